@@ -31,6 +31,7 @@
 #include "tests/matches/PenaltyHands.hpp"
 #include "tests/stills/Goals.hpp"
 #include "tests/stills/Looks.hpp"
+#include "tests/stills/Sheet.hpp"
 
 namespace {
 
@@ -193,30 +194,7 @@ void Scenes::Introduce(MatchBench& match, const std::string& into) {
 }
 
 namespace {
-/// A sheet of small pictures, cut out of the window's middle.
-class Sheet {
-public:
-    static constexpr int kColumns = 12, kRows = 6;
-
-    Sheet(int wide, int high) : wide_(wide), high_(high), all_(wide * kColumns, high * kRows) {}
-    void Add(int row, int column, Vec3 middle, Vec3 from, float shown_m) {
-        Object& eye = world.create("eye");
-        const float picture_m = shown_m * Renderer::size().y / float(high_);
-        eye.add<Lens>().cut(middle + from, lookAlong(-from), 2 * std::atan(picture_m / 2 / length(from)) / kDegree);
-        Renderer::draw(1);
-        const Bitmap picture = capture::window();
-        const int left = (picture.width - wide_) / 2, top = (picture.height - high_) / 2;
-        for (int y = 0; y < high_; ++y)
-            std::copy_n(&picture.pixels[size_t((top + y) * picture.width + left)], wide_,
-                        &all_.pixels[size_t((row * high_ + y) * all_.width + column * wide_)]);
-        destroy(eye);
-    }
-    void Write(const std::string& file) const { check(writePng(all_, file), file, " cannot be written"); }
-
-private:
-    int wide_, high_;
-    Bitmap all_;
-};
+constexpr int kColumns = 12, kRows = 6;   // of a sheet
 
 void RunFrames(MatchBench& match, int frames) {
     for (int frame = 0; frame < frames; ++frame) match.Run(0.001f);
@@ -224,15 +202,17 @@ void RunFrames(MatchBench& match, int frames) {
 }   // namespace
 
 void Scenes::Follow(MatchBench& match, const std::string& into, int rows) {
+    constexpr int kWide = 160, kHigh = 200;
     constexpr float kShown_m = 2.9f;
     Moves moves;
-    for (int sheet = 0; sheet < rows / Sheet::kRows; ++sheet) {
-        Sheet pictures(160, 200);
-        for (int row = 0; row < Sheet::kRows; ++row) {
+    for (int sheet = 0; sheet < rows / kRows; ++sheet) {
+        Sheet pictures(kWide * kColumns, kHigh * kRows);
+        for (int row = 0; row < kRows; ++row) {
             Object* man = moves.next(match);
             if (!man) break;
-            for (int column = 0; column < Sheet::kColumns; ++column) {
-                pictures.Add(row, column, atHeight(man->position(), 1), {16, 5, 0}, kShown_m);
+            for (int column = 0; column < kColumns; ++column) {
+                pictures.Put(Sheet::Picture(kWide, kHigh, atHeight(man->position(), 1), {16, 5, 0}, kShown_m),
+                             column * kWide, row * kHigh);
                 RunFrames(match, 3);
             }
         }
@@ -264,12 +244,13 @@ GoalKeeper_Script* AwaitShot(MatchBench& match) {
 }   // namespace
 
 void Scenes::FollowShots(MatchBench& match, const std::string& into, int rows) {
+    constexpr int kWide = 210, kHigh = 170;
     constexpr float kShown_m = 5;
     Looks::Choose(0, 2);
     Match().goalEffectEnable = false;
-    for (int sheet = 0; sheet < rows / Sheet::kRows; ++sheet) {
-        Sheet pictures(210, 170);
-        for (int row = 0; row < Sheet::kRows; ++row) {
+    for (int sheet = 0; sheet < rows / kRows; ++sheet) {
+        Sheet pictures(kWide * kColumns, kHigh * kRows);
+        for (int row = 0; row < kRows; ++row) {
             const GoalKeeper_Script* keeper = AwaitShot(match);
             if (!keeper) break;
             const Vec3 place = keeper->position();
@@ -279,8 +260,9 @@ void Scenes::FollowShots(MatchBench& match, const std::string& into, int rows) {
                         out_m, keeper->state == GoalKeeper_State::STOLE_BALL ? "coming out" : "at home",
                         flatDistance(place, GoalKeeper_Script::afterShootPosition));
             const int goals = Match().score_kita + Match().score_lawan;
-            for (int column = 0; column < Sheet::kColumns; ++column) {
-                pictures.Add(row, column, atHeight(place, 1), {7, 4, 13 * upThePitch}, kShown_m);
+            for (int column = 0; column < kColumns; ++column) {
+                pictures.Put(Sheet::Picture(kWide, kHigh, atHeight(place, 1), {7, 4, 13 * upThePitch}, kShown_m),
+                             column * kWide, row * kHigh);
                 RunFrames(match, 2);
             }
             match.Run(3);

@@ -8,8 +8,8 @@
 // The result is 1 when a figure does not hold. --scenes takes other pictures instead: match (corner, throw-in, both
 // breaks, goals, close-ups), goals (of both teams in each light), motion (a second of each clip and some turns, close
 // up), podium (and every choice of camera), opening, light (opening, play and a corner in every stadium and light),
-// penalties, men (each from in front), saves (shots that come near a keeper, close up; --user and --week as in
-// tests/matches).
+// penalties, men (each from in front), saves (shots that come near a keeper, close up), attacks (of the computer's, up
+// to their ends) and duels (close up). --user and --week as in tests/matches.
 #include <cstdio>
 #include <filesystem>
 
@@ -20,6 +20,7 @@
 #include "tests/matches/CommandLine.hpp"
 #include "tests/matches/MatchBench.hpp"
 #include "tests/stills/Composition.hpp"
+#include "tests/stills/Film.hpp"
 #include "tests/stills/Goals.hpp"
 #include "tests/stills/Looks.hpp"
 #include "tests/stills/Motion.hpp"
@@ -95,6 +96,8 @@ int main(int count, char** words) try {
     if (order.scenes == "podium") return Scenes::Celebrate(match, order.into), 0;
     if (order.scenes == "saves") return Scenes::FollowShots(match, order.into, 36), 0;
     if (order.scenes == "motion") return Scenes::Follow(match, order.into, 36), 0;
+    if (order.scenes == "attacks") return Film::Attacks(match, order.into, 24), 0;
+    if (order.scenes == "duels") return Film::Duels(match, order.into, 24), 0;
     Composition::AwaitFullPicture(match);
     for (const int stadium : order.stadiums)
         for (const int mood : order.moods) {
