@@ -172,7 +172,7 @@ std::optional<Duel> DuelOf(bool users, bool tackles) {
 
 /// Somebody may soon go for it.
 bool IsContested() {
-    constexpr float kNear_m = 8;
+    constexpr float kNear_m = 4;
     const auto isNear = [](const auto& man) { return flatDistance(man->position(), Ball().position()) < kNear_m; };
     return Game().state == InGameState::PLAYING && std::ranges::any_of(Game().playersScript, isNear) &&
            std::ranges::any_of(Game().oponentsScript, isNear);
@@ -181,12 +181,14 @@ bool IsContested() {
 
 void Film::Duels(MatchBench& match, const std::string& into, int strips) {
     Strips film(match, into + "/duels", {{9, 5, 0}, 4.6f, 0, 6, 4, false});
+    constexpr float kAwaitsTackle_s = 20;   // the rarer of the two
     const MatchFigures& now = match.notes->figures;
     for (int strip = 0; strip < strips; ++strip) {
         std::optional<Duel> duel;
+        const double meetingWillDo_s = Clock::now + kAwaitsTackle_s;
         for (bool begins = false, before = true; !begins; before = duel.has_value()) {
             film.Run(IsContested());
-            duel = DuelOf(strip % 2 == 0, strip % 4 < 2);
+            duel = DuelOf(strip % 2 == 0, Clock::now < meetingWillDo_s);
             begins = duel && !before;
         }
         const MatchFigures before = now;
