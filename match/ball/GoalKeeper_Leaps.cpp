@@ -24,19 +24,27 @@ static bool SeesHardShot(const Keeper& keeper) {
     return IsInOpenPlay(keeper) && Keeper::afterShoot && keeper.sphere->kecepatanBola > 5 && keeper.bolaKeArahKiper;
 }
 
-/// Who always shoots alike is found out: the same height and the same place, seen from where the shooter stands. Of the
-/// low ones he also guesses some.
+/// At once out of a pass from beside the goal: that could only mean a shot.
+static bool IsPulledBack(const Keeper& keeper, Vec3 from) {
+    constexpr float kAtOnce_s = 1.2f, kBeside_x = 9, kLevel_m = 2;
+    const Vec3 passed = keeper.sphere->passedFrom;
+    return Keeper::seenComing_s < kAtOnce_s && std::abs(passed.x) > kBeside_x &&
+           std::abs(passed.z) > std::abs(from.z) - kLevel_m;
+}
+
+/// Who always shoots alike is found out: the same height and the same place, seen from where the shooter stands.
 void RecogniseShot(Keeper& keeper) {
-    constexpr float kAsWide_m = 1.5f, kAsHigh_m = 0.25f, kLow_m = 1.3f;
-    constexpr int kGuesses_percent = 35;
+    constexpr float kAsWide_m = 1.5f, kAsHigh_m = 0.25f;
+    constexpr int kGuesses_percent = 95;
+
     const Vec3 from = Keeper::afterShootPosition;
     if (!SeesHardShot(keeper) || std::exchange(keeper.latestShotFrom, from) == from) return;
     keeper.expectsShot = keeper.guessesShot = false;
     if (Keeper::seenComing_s == 0) return;
     Vec3 crosses = CrossesLineAt(keeper);
     if (from.x < 0) crosses.x = -crosses.x;
-    keeper.guessesShot = crosses.y < kLow_m && chance.whole(0, 99) < kGuesses_percent;
-    keeper.expectsShot = std::ranges::any_of(keeper.shotsMet, [crosses](Vec3 met) {
+    keeper.guessesShot = IsPulledBack(keeper, from) && chance.whole(0, 99) < kGuesses_percent;
+    keeper.expectsShot = std::ranges::any_of(keeper.shotsMet, [=](Vec3 met) {
         return std::abs(met.x - crosses.x) < kAsWide_m && std::abs(met.y - crosses.y) < kAsHigh_m;
     });
     keeper.shotsMet.push_back(crosses);
@@ -51,20 +59,18 @@ static float EarliestOutOfSteps_s(const Keeper& keeper, float aside_m, bool high
 }
 
 /// Unready, he is too late for high balls and for what passes close beside him; further aside he throws himself in
-/// time. Surprised, he is tied up over a wider space. A curl gives him time, and so does a soft shot. The better he is,
-/// the sooner he is off.
+/// time. A curl gives him time, and so does a soft shot. The better he is, the sooner he is off.
 static float EarliestFromClose_s(const Keeper& keeper, float aside_m, bool high, bool ready) {
     constexpr float kFlat_s = 0.24f;         // sooner, and he is past the ball
     constexpr float kNeverLater_s = 0.03f;   // he falls at least, and does not stand there as if it were not his goal
+    constexpr float kTiesHimUp_m = 1.5f, kEachMetre_s = 0.35f;
     constexpr float kHard_mps = 33.5f, kSoftGives_s = 0.07f;
     if (ready || keeper.sphere->IsCurled()) return kFlat_s;
     const float softer_mps = kHard_mps - length(keeper.sphere->rgBody->velocity());
     const float sooner_s = 0.004f * float(LevelOf(keeper)) + std::clamp(softer_mps * 0.02f, 0.0f, kSoftGives_s);
     const float latest_s = kNeverLater_s + sooner_s;
     if (high) return latest_s;
-    const bool surprised = IsSurprised(keeper);
-    const float earliest_s = surprised ? 0.08f + sooner_s : kFlat_s, tiesHimUp_m = surprised ? 1.5f : 0.8f;
-    return std::clamp((aside_m - tiesHimUp_m) * 0.25f + sooner_s, latest_s, earliest_s);
+    return std::clamp((aside_m - kTiesHimUp_m) * kEachMetre_s + sooner_s, latest_s, kFlat_s);
 }
 
 /// The further aside a shot comes in, the sooner he must leave the ground. Too soon, and he is past the ball.
@@ -79,7 +85,7 @@ bool HasToLeap(const Keeper& keeper) {
     if (aside_m <= kStandingReach_m) {
         // Before his goal the dive zones tell him what comes at his body.
         const bool raisesHands = high || keeper.state == Keeper::STOLE_BALL;
-        return raisesHands && TimeLeft_s(keeper) < (ready && !IsSurprised(keeper) ? 0.2f : 0.1f);
+        return raisesHands && TimeLeft_s(keeper) < (IsSurprised(keeper) ? 0.1f : 0.2f);
     }
     const float leap_s = (steps ? 0 : kSetsOff_s) + aside_m * (high && steps ? 0.08f : 0.12f);
     const float earliest_s =

@@ -60,9 +60,6 @@ public:
     // ---- active men (Sphere_ActivePlayers.cpp)
     void ActivateNearestPlayer();
     void ActivateNearestOponent();
-
-    /// Where the user's pass before the computer's goal comes to, for who sees it already; else kNoPoint.
-    Vec3 PassSeenBy(const Player_Script& man) const;
     Vec3 WhereMetBy(const Player_Script& man) const;         ///< rolling on, when he gets there
     bool IsComingToHeadOf(const Player_Script& man) const;   ///< if he jumps now
 

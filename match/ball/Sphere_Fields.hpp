@@ -36,6 +36,7 @@ struct BallKick {
     float timeOnKickOrShoot = 0;            ///< s since then
     Ref<Player_Script> kickerBola;          ///< his colliders come on again when the pass is over; none: a keeper
     bool isOnPassed = false;                ///< a pass is travelling
+    Vec3 passedFrom;                        ///< where the last pass was played
     bool isThrown = false;                  ///< from a throw-in, and nobody has touched it since
     bool isSoundEffectAtas = false;         ///< the sound of a special shot is still owed
 };

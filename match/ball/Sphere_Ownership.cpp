@@ -134,6 +134,7 @@ void Sphere::KickBola(bool isPass, Ref<Player_Script> kicker, Ref<Player_Script>
 
 void Sphere::KickBola_SoundEffectMetaActivate(Ref<Player_Script> kicker, bool isPass) {
     isOnPassed = isPass;
+    if (isPass && kicker) passedFrom = kicker->position();
     isThrown = false;
     isSoundEffectAtas = true;
     kickerBola = kicker;

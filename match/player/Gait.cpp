@@ -39,7 +39,17 @@ bool IsBeaten(const Player_Script& man) {
 
 constexpr float kJogs_mps = 3.5f;
 
-float ChasingPace(const Player_Script& man) { return (man.distanceToBola > 4_m ? 6.3f : 6.1f) + HuntersBonus(man); }
+/// He keeps up with a carrier before him, no more.
+bool Jockeys(const Player_Script& man) {
+    constexpr SquaredDistance kCloseBy = 3.5_m;
+    return man.isPlayerKita && man.inGame->isOnAutoRebutKita && man.distanceToBola < kCloseBy &&
+           man.inGame->sphereState == MatchFlow::SPHERE_STATE_HOLD_LAWAN;
+}
+
+float ChasingPace(const Player_Script& man) {
+    if (Jockeys(man)) return 4.5f;
+    return (man.distanceToBola > 4_m ? 6.3f : 6.1f) + HuntersBonus(man);
+}
 
 /// By the way that is left, and by how much it matters.
 float PaceWithoutBall(const Player_Script& man) {
@@ -72,8 +82,10 @@ float HuntersBonus(const Player_Script& man) {
 }
 
 float PaceByLevel(const Player_Script& man) {
-    constexpr float kUsualBonus_mps = 0.25f, kWorth = 0.1f, kLeast = 0.34f, kLevelsWorth = 0.145f;
+    constexpr float kUsualBonus_mps = 0.25f, kWorth = 0.1f, kLeast = 0.27f, kLevelsWorth = 0.145f;
+    constexpr float kLeastWithBall = 0.7f, kLevelsWorthWithBall = 0.06f;
     if (man.isPlayerKita) return 1 + (PowersBonus(man) - kUsualBonus_mps) * kWorth;
+    if (man.HoldsBall()) return kLeastWithBall + float(man.power) * kLevelsWorthWithBall;
     return kLeast + float(man.power) * kLevelsWorth;   // what makes the late weeks hard
 }
 

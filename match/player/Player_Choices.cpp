@@ -35,11 +35,13 @@ void Player_Script::DefineTackeKananKiriOnMoving() {
 }
 
 Vec3 Player_Script::GetTargetTackle() {
-    const float kLead_m = isPlayerKita ? 0.6f : 2;
+    constexpr float kComputersLead_m = 2, kLeastLead_m = 0.6f, kRunsOn = 0.5f;   // of the way that is left
+    const float lead_m =
+        isPlayerKita ? std::max(kLeastLead_m, kRunsOn * std::sqrt(distanceToBola.m2())) : kComputersLead_m;
     const Player_Script* carrier = sphere->owner_script.get();
     const bool runs =
         inGame->sphereState != InGameState_Script::SPHERE_STATE_FREE && carrier && carrier->isOnRunningState();
-    const Vec3 aim = runs ? carrier->position() + carrier->forward() * kLead_m : sphere->position();
+    const Vec3 aim = runs ? carrier->position() + carrier->forward() * lead_m : sphere->position();
     if (carrier)
         Trace(*this, "Tackle TARGET targetTackle {0} | Owner {1} | sphere {2} | isOnRunning {3} ", aim,
               carrier->position(), sphere->position(), runs);

@@ -52,8 +52,7 @@ void MeasureToBall(Player_Script& man) {
         const float ahead_m = std::fabs(ball.z) <= 25 ? 5 : 2;
         man.distanceToMoncongOwner = squaredDistance(here, carrier->position() + carrier->forward() * ahead_m);
     } else {
-        const Vec3 pass = man.sphere->PassSeenBy(man);
-        man.distanceToMoncongOwner = squaredDistance(here, pass == kNoPoint ? ball : pass);
+        man.distanceToMoncongOwner = squaredDistance(here, ball);
     }
 }
 

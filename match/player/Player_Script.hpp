@@ -338,7 +338,8 @@ public:
     bool isOnTackleNow() const;     ///< his clip is a tackle
     void UpdateTargetStole(Vec3 target);
     void EnableCollider(bool on);
-    void PulseCollider();   ///< off and on again: a ball that already touches him is reported as a new contact
+    void ReachForRollingBall();   ///< with a leg, when it comes by
+    void PulseCollider();         ///< off and on again: a ball that already touches him is reported as a new contact
     void RearmColliderLater() { enableColliderLaterTime = 0, enableColliderLater = true; }   ///< in a moment
     void EnableMeshCollider(bool on);
     void StopSlidingDrag();

@@ -4,7 +4,7 @@
 /// What the files of the computer's carrier share. His team attacks towards -z: ahead of him is a smaller z.
 namespace tactics {
 
-inline constexpr float kShootsFrom_z = -21;   ///< who wants to shoot from further out runs on
+inline constexpr float kShootsFrom_z = -30;   ///< who wants to shoot from further out runs on
 
 /// His compass sectors (mapMataAngin), clockwise from straight ahead.
 enum Sector { kAhead = 1, kAheadRight = 2, kRight = 3, kLeft = 7, kAheadLeft = 8 };

@@ -1,4 +1,4 @@
-#include "match/tactics/Tactics.hpp"
+#include "match/tactics/AttackingHalf.hpp"
 
 using namespace tactics;
 
@@ -101,10 +101,12 @@ void Player_Script::RunSupportRun() {
         isOnTandem_Lokasi = CariLokasiAman();
         isOnTandem_Step = 1;
     }
+    const auto place = sphere->position().z < 0 ? AttackingPlace(*this) : std::nullopt;
+    if (place) isOnTandem_Lokasi = *place;
     const SquaredDistance there = stateAnimationCurrent == StateAnimation::REST ? 2.5_m : 1.2_m;
     if (squaredDistance(position(), isOnTandem_Lokasi) <= there) {
         ChangeStateAnimation(StateAnimation::REST);
-        GoOnWithAttack(*this);
+        if (!place) GoOnWithAttack(*this);
     } else {
         ChangeStateAnimationGoOrigin(StateAnimation::GO_ORIGIN, isOnTandem_Lokasi);
     }

@@ -114,7 +114,7 @@ TEST_F(Course, AGoalIsCountedOnceCelebratedAndTheOthersKickOffEvenInTheFirstMinu
     const float stoppedAt_s = clock().timeMatch;
     EXPECT_EQ(match().goalerKita, scorer.nama + " : 0");
     EXPECT_EQ(scorer.state, Player_State::GOL_CELEBRATE);
-    EXPECT_FALSE(bench.RunUntil([] { return IsShown("btnSkipGoalCelebration"); }, 7.3f));
+    EXPECT_FALSE(bench.RunUntil([] { return IsShown("btnSkipGoalCelebration"); }, 2.3f));
 
     ASSERT_TRUE(bench.RunUntil([] { return IsShown("popupCelebrationSkipNoPlay"); }, 45));
     EXPECT_FALSE(IsShown("btnSkipGoalCelebration"));

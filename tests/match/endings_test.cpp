@@ -84,7 +84,7 @@ TEST_F(Endings, HalfTimeShowsTheFiguresAndTheComputerKicksOffAgain) {
 
 TEST_F(Endings, AShotThatIsOnItsWayAtHalfTimeStillCounts) {
     game->sphere->Free();
-    EmptyPitch::PutBall({3, 0.4f, 47}, {0, 2, 25});
+    EmptyPitch::PutBall({3, 0.4f, 51}, {0, 2, 25});
     GoalKeeper_Script::RaiseShotSignal(tags::kPlayerKita, game->sphere->position(), 1);
     SetClock(45);
     ASSERT_TRUE(match.RunUntil(GOAL, 1));

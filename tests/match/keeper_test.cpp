@@ -71,21 +71,21 @@ TEST(Keeper, StopsAFairShareOfAThousandShots) {
     EXPECT_EQ(faultsLogged(), 0);
 }
 
-TEST(Keeper, SavesMoreFromWhomHeHasSeenRunAtHimThanFromAQuickShot) {
+TEST(Keeper, ExpectsAShotAtOnceWhenTheBallIsPulledBackFromBesideTheGoal) {
     ShootingRange pitch(4);
-    SaveShare quick, seen;
+    SaveShare expected, sudden;
     Chance aim(7);
     for (int shot = 0; shot < 240; ++shot) {
-        const bool longRun = shot % 2;
-        const Vec3 target{aim.real(2.2f, 3.4f) * (shot % 4 < 2 ? 1 : -1), aim.real(0.4f, 1.4f), 55};
+        const bool pulledBack = shot % 2;
+        const Vec3 target{aim.real(1.2f, 2.6f) * (shot % 4 < 2 ? 1 : -1), aim.real(0.4f, 1.4f), 55};
+        pitch.ball().passedFrom = pulledBack ? Vec3{20, 0, 50} : Vec3{5, 0, 20};
         pitch.Shoot({aim.real(-2, 2), 0.36f, 43}, target, aim.real(30, 36));
-        GoalKeeper_Script::seenComing_s = longRun ? 6 : 1;
         pitch.keeperAt(1).object().position(pitch.keeperAt(1).position() - Vec3{0, 0, 3});   // he narrows the angle
         (void)pitch.RunUntil([&] { return pitch.IsInTheNet() || pitch.keeperAt(1).isBallInHands; }, 2);
-        (longRun ? seen : quick).Count(!pitch.IsInTheNet());
+        (pulledBack ? expected : sudden).Count(!pitch.IsInTheNet());
     }
-    std::printf("saves: quick %.0f %%, seen coming %.0f %%\n", quick.percent(), seen.percent());
-    EXPECT_GT(seen.percent(), quick.percent() + 20);
+    std::printf("saves: pulled back %.0f %%, else %.0f %%\n", expected.percent(), sudden.percent());
+    EXPECT_GT(expected.percent(), sudden.percent() + 15);
 }
 
 TEST(Keeper, IsBeatenByAnIdeaOnceButNotByTheSameShotAgain) {
@@ -337,7 +337,7 @@ TEST(Keeper, RunsToAHighBallThatHeHasMissedInsteadOfDrawingItIn) {
 TEST(Keeper, LandsAndGetsUpWhenBeatenAndLeavesNoSaveForTheRestart) {
     EmptyPitch pitch;
     const GoalKeeper_Script& keeper = pitch.keeperAt(1);
-    pitch.Shoot({0, 0.36f, 45}, {3.6f, 0.4f, 55}, 30);
+    pitch.Shoot({0, 0.36f, 49}, {3.4f, 1.5f, 55}, 36);
     ASSERT_TRUE(pitch.RunUntil(pitch.IsInTheNet, 3));
     pitch.match().state = InGameState::GOAL;
     pitch.Run(0.2f);

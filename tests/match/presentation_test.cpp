@@ -463,10 +463,12 @@ TEST_F(Broadcast, TheCameraBehindTheUsersManDoesNotLoseHim) {
     cameras.Klik_ChangeMode(CameraManager_Script::MODE_PEMAIN);
     const auto* camera = cameras.CameraPemain->get<CameraItem_Script>();
     int seen = 0, looks = 0;
-    for (; looks < 200; ++looks) {
+    for (int look = 0; look < 200; ++look) {
         bench.Run(0.2f);
         const auto man = camera->target;
-        const auto pixel = man ? Ui::onScreen(man->position()) : std::nullopt;
+        if (!man) continue;   // a keeper has the ball
+        ++looks;
+        const auto pixel = Ui::onScreen(man->position());
         seen += pixel && pixel->x > 0 && pixel->y > 0 && pixel->x < Ui::size().x && pixel->y < Ui::size().y;
     }
     EXPECT_GT(seen, 0.9f * float(looks));

@@ -359,7 +359,7 @@ TEST_F(Tactics, TheRunAfterATrickEndsEvenWhenItsLeapNeverStarts) {
     EXPECT_FALSE(man.isOnRunningPre);
 }
 
-TEST_F(Tactics, TheComputerPrefersAFreeManAheadAndAtTheGoalLineOneBehind) {
+TEST_F(Tactics, TheComputerPrefersAFreeManAhead) {
     ClearPitch();
     Player_Script& carrier = computer(4);
     Carry(carrier, 20, 0);
@@ -373,15 +373,6 @@ TEST_F(Tactics, TheComputerPrefersAFreeManAheadAndAtTheGoalLineOneBehind) {
     EXPECT_FALSE(carrier.ValidatePassingOrAssist(true, true));
     ASSERT_TRUE(carrier.ValidatePassingOrAssist(true, false));
     EXPECT_EQ(carrier.noTargetLawan, 5);
-
-    ClearPitch();
-    for (const auto& mate : match().oponentsScript) mate->DetectorAddPemainLain("2");
-    Put(computer(5), 3, -36), Put(computer(6), 0, -52);
-    computer(5).ResetTriggerContent(), computer(6).ResetTriggerContent();
-    Carry(carrier, 20, -50);
-    EXPECT_EQ(carrier.GetTargetPassing_CaseOponentAttack(), 5);
-    Carry(carrier, 20, -40);
-    EXPECT_EQ(carrier.GetTargetPassing_CaseOponentAttack(), 6);
 }
 
 // ---- the computer left to itself
