@@ -63,7 +63,7 @@ static float EarliestOutOfSteps_s(const Keeper& keeper, float aside_m, bool high
 static float EarliestFromClose_s(const Keeper& keeper, float aside_m, bool high, bool ready) {
     constexpr float kFlat_s = 0.24f;         // sooner, and he is past the ball
     constexpr float kNeverLater_s = 0.03f;   // he falls at least, and does not stand there as if it were not his goal
-    constexpr float kTiesHimUp_m = 1.5f, kEachMetre_s = 0.35f;
+    constexpr float kTiesHimUp_m = 1.8f, kEachMetre_s = 0.35f;
     constexpr float kHard_mps = 33.5f, kSoftGives_s = 0.07f;
     if (ready || keeper.sphere->IsCurled()) return kFlat_s;
     const float softer_mps = kHard_mps - length(keeper.sphere->rgBody->velocity());

@@ -29,6 +29,7 @@ bool TakeFromAnybody(Player_Script& man, Sphere& ball) {
 /// What comes higher meets his body, as any ball does.
 bool SlidesIntoBall(const Player_Script& man, const Sphere& ball) {
     if (ball.isKinematicState || ball.position().y > man.kFootReaches_m) return false;
+    if (ball.owner && man.slidesFromBehind) return false;
     if (man.state == Player_State::TACKLE_AND_SHOOT) return man.actionTackleAndShootStep == 1;
     return man.state == Player_State::TACKLE && !man.isOnTackleCollidedBola;
 }
@@ -167,9 +168,13 @@ void ContestSlowBall(Player_Script& man, Sphere& ball, int possession) {
     else StealForComputer(man, ball);
 }
 
+bool GoesForBall(const Player_Script& man) {
+    return man.state == Player_State::CONTROLLING || man.state == Player_State::STOLE_BALL;
+}
+
 /// From the middle of his body. Who has nothing to do with the ball stops only a slow one, and none of a team-mate's.
 float LegsReach_m(const Player_Script& man, const Sphere& ball) {
-    constexpr float kReach_m = 0.8f, kStretched_m = 1, kHurried_m = 0.55f, kSlow_mps = 5, kFast_mps = 12,
+    constexpr float kReach_m = 0.8f, kStretched_m = 1, kHurried_m = 0.7f, kSlow_mps = 7, kFast_mps = 12,
                     kFastestPass_mps = 20;
     constexpr SquaredDistance kSeenComing = 4_m;   // from who has played it
     const float speed = ball.kecepatanBola;
@@ -177,8 +182,7 @@ float LegsReach_m(const Player_Script& man, const Sphere& ball) {
     if (!fromMate && ball.owner_script_prev && ball.owner_script_prev->distanceToBola < kSeenComing) return 0;
     if (fromMate && IsReceiver(man, ball) && !GoalKeeper_Script::afterShoot)
         return speed < kFastestPass_mps ? kStretched_m : 0;
-    const bool goesForIt = man.state == Player_State::CONTROLLING || man.state == Player_State::STOLE_BALL;
-    if (speed > kFast_mps || (!goesForIt && (fromMate || speed > kSlow_mps))) return 0;
+    if (speed > kFast_mps || (!GoesForBall(man) && (fromMate || speed > kSlow_mps))) return 0;
     return mix(kReach_m, kHurried_m, std::clamp((speed - kSlow_mps) / (kFast_mps - kSlow_mps), 0.0f, 1.0f));
 }
 
@@ -212,11 +216,12 @@ void Player_Script::onContactBegin(Object& other, Vec3, Vec3) {
 }
 
 void Player_Script::ReachForRollingBall() {
-    constexpr float kResting_mps = 0.5f, kAtHisFeet_m = 0.5f;
+    constexpr float kResting_mps = 0.5f, kAtHisFeet_m = 0.5f, kThighReaches_m = 1;
     InGameState_Script& match = *InGameState_Script::instance;
     Sphere& ball = *match.sphere;
     const Vec3 gap = flat(ball.position() - position()), rolls = flat(ball.rgBody->velocity());
-    if (length(gap) > 1 || ball.position().y > kFootReaches_m) return;
+    const bool isHis = GoesForBall(*this) || IsReceiver(*this, ball);
+    if (length(gap) > 1 || ball.position().y > (isHis ? kThighReaches_m : kFootReaches_m)) return;
     if (ball.kickFlagTime > 0 || ball.isKinematicState || ball.IsHeldByKeeper() || HasNoLegFor(*this, ball)) return;
     const float speed = length(rolls), reach_m = LegsReach_m(*this, ball);
     const float passed_m = speed > kResting_mps ? dot(gap, rolls) / speed : 0;

@@ -61,11 +61,17 @@ void Sphere::ActivateNearestPlayer() {
         inputPlayerScript = nullptr;
         return;
     }
-    if ((owner && owner->tag == tags::kPlayerKita) || inGame->isOnEnableSwitchControl) return;
+    if (owner && owner->tag == tags::kPlayerKita) return;
     const int possession = inGame->sphereState;
     const bool blocksPath = possession == 2 && CarrierRuns(*this);
     Player_Script* candidate = NearestBy(
         inGame->playersScript, blocksPath ? &Player_Script::distanceToPathBlocking : &Player_Script::distanceToBola);
+    if (inGame->isOnEnableSwitchControl) {   // the user's choice holds until play has left that man behind
+        if (inGame->switchControlLastTime > 0 || !candidate || !inputPlayerScript ||
+            !IsLeftBehind(*inputPlayerScript, *candidate))
+            return;
+        inGame->SetSwitchControlEnable(false);
+    }
     if (possession == 1 || !MaySwitch(inputPlayerScript.get(), candidate, timeToUpdateCandidateKita, possession))
         return;
     inputPlayer = candidate->object();

@@ -37,6 +37,7 @@ namespace {
 
 constexpr float kKickAngleGrowth = 5;            // a second, while a kick's button is held
 constexpr float kHighKickAngle = 0.5f;           // above it a kick is a high one
+constexpr float kSwitchHolds_s = 1.5f;           // however far away the chosen man is
 constexpr int64_t kSwitchOrderLasts_ms = 3999;   // presses within this time walk down the same list
 constexpr float kJumpMessageDelay_s = 0.1f, kJumpMessageShown_s = 3;
 constexpr int kJumpsInMessage = 3;
@@ -236,6 +237,7 @@ void InGameState_Script::Click_Control_Switch() {
     sphere->inputPlayerScript = chosen;
     chosen->ChangePlayerState(Player_State::CONTROLLING);
     isOnEnableSwitchControl = true;
+    switchControlLastTime = kSwitchHolds_s;
 }
 
 void InGameState_Script::SetSwitchControlEnable(bool val) {

@@ -183,6 +183,7 @@ static void ReadyMan(Player_Script& man, InGameState_Script& match) {
     }
     man.inGame = match;
     man.isBekUtama = man.no == 0;
+    man.shootLawanIterator = man.no;   // else the first shot of each would be alike
     man.isOnKickOffPosition = man.isOnSceneKhususPlayer = false;
     man.HideKerlapKerlipAtasKepala();
     man.object().setActive(true);

@@ -47,7 +47,7 @@ bool Jockeys(const Player_Script& man) {
 }
 
 float ChasingPace(const Player_Script& man) {
-    if (Jockeys(man)) return 4.5f;
+    if (Jockeys(man)) return 4;
     return (man.distanceToBola > 4_m ? 6.3f : 6.1f) + HuntersBonus(man);
 }
 
@@ -82,7 +82,7 @@ float HuntersBonus(const Player_Script& man) {
 }
 
 float PaceByLevel(const Player_Script& man) {
-    constexpr float kUsualBonus_mps = 0.25f, kWorth = 0.1f, kLeast = 0.27f, kLevelsWorth = 0.145f;
+    constexpr float kUsualBonus_mps = 0.25f, kWorth = 0.1f, kLeast = 0.24f, kLevelsWorth = 0.145f;
     constexpr float kLeastWithBall = 0.7f, kLevelsWorthWithBall = 0.06f;
     if (man.isPlayerKita) return 1 + (PowersBonus(man) - kUsualBonus_mps) * kWorth;
     if (man.HoldsBall()) return kLeastWithBall + float(man.power) * kLevelsWorthWithBall;

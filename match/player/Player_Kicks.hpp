@@ -21,7 +21,7 @@ struct PlayerKicks {
     Vec3 goalTarget;                        ///< the aim, fixed while the clip winds up
     Vec3 curlComesInAt = kNoPoint;          ///< the place in the goal that his curled shot is meant for
     bool shootByDrag = false;               ///< the shot is steered by a drag
-    int shootLawanIterator = 0;             ///< shots of a computer's man: every third one is curled
+    int shootLawanIterator = 0;             ///< shots of a computer's man: every fifth one is curled
     float timeOnRestingAfterShooting = 0;   ///< s in RESTING_AFTER_SHOOT
     int counterOnRestingAfterShooting = 0;
 };

@@ -243,6 +243,7 @@ public:
     std::string GetTackleAnimasi();   ///< also chooses standing or sliding, and the side
     void DefineTackeKananKiriOnMoving();
     Vec3 GetTargetTackle();
+    bool IsBehindCarrier() const;
     void PlayAudioTackle() const;
     std::string_view GetLokasiAmanLari() const;   ///< a trick to get past those in front of him; empty: none
     bool isStyleJumpAvalaibleFromMax() const;

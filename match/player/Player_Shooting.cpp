@@ -85,7 +85,7 @@ void TuneComputerCurl(const Player_Script& man, SquaredDistance far) {
 }
 
 Flight StartComputerCurl(Player_Script& man) {
-    constexpr float kInsideThePost_m = 2.9f;   // from the goal's middle
+    constexpr float kInsideThePost_m = 2.6f;   // from the goal's middle
     InGameState_Script& match = *man.inGame;
     const auto far = std::clamp(man.distanceToGawangLawan, 5_m, 40_m);
     TuneComputerCurl(man, far);
@@ -129,7 +129,7 @@ void PlayComputerShot(Player_Script& man) {
         std::min(kShotPacePerMetre * distance(man.sphere->position(), man.goalTarget), float(match.currentLevel + 22));
     const int level = match.GetLevelOfRevengeLawan();
     Flight flight{ComputerShotPower(man, pace, level), ComputerShotLift(pace, level)};
-    match.isOnKickBanana = man.shootLawanIterator++ % 3 == 0 || man.distanceToKiperLawan < 7_m;
+    match.isOnKickBanana = man.shootLawanIterator++ % 5 == 0;
     if (match.isOnKickBanana && (man.distanceToGawangLawan < 30_m || man.position().z <= -32))
         flight = StartComputerCurl(man);
 

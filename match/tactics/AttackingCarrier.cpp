@@ -99,22 +99,43 @@ namespace {
 struct Outlook {
     float goal_deg;             // how wide he sees it
     float nearest_m, ahead_m;   // to an opponent; to one between him and the goal
-    bool covered;               // one stands in the line to the goal's middle
     float safe_s;               // nobody may take the ball off his feet for so long
 };
 }   // namespace
 
 static Outlook LookUp(Player_Script& man) {
     const Vec3 here = man.position();
-    return {Goal_deg(here), Room_m(man), Room_m(man, flat(kUsersGoal - here), 35),
-            man.CekIsDepanAdaOther_Shooting(kUsersGoal), man.sphere->delayHold_OnOwned};
+    return {Goal_deg(here), Room_m(man), Room_m(man, flat(kUsersGoal - here), 35), man.sphere->delayHold_OnOwned};
 }
 
-/// From 12 m always, from 18 m with somebody near, from 22 m when the way is closed.
-static bool Shoots(const Player_Script& man, const Outlook& sees) {
-    if (sees.covered || man.position().z >= kShootsFrom_z) return false;
-    return sees.goal_deg > 34 || (sees.goal_deg > 25 && (sees.nearest_m < 2.5f || sees.ahead_m < 5)) ||
-           (sees.goal_deg > 20.5f && (sees.nearest_m < 4 || sees.ahead_m < 8));
+/// Somebody stands in the line of that shot, or will when the ball leaves the foot.
+static bool IsBlocked(const Player_Script& man, Vec3 aim) {
+    constexpr float kBlocks_m = 1.3f, kBehindHimIsRoom_m = 9, kStep_m = 0.7f;
+    const Vec3 here = flat(man.position()), way = normalised(flat(aim) - here);
+    const auto isInLine = [&](Vec3 place) {
+        const Vec3 to = flat(place) - here;
+        const float ahead_m = dot(to, way);
+        return Within(ahead_m, 0, kBehindHimIsRoom_m) && length(to - way * ahead_m) < kBlocks_m;
+    };
+    return std::ranges::any_of(OtherTeam(man), [&](const auto& other) {
+        const Vec3 place = other->position(), step = other->isOnRunningState() ? other->forward() * kStep_m : Vec3{};
+        return isInLine(place) || isInLine(place + step) || isInLine(place + step * 2);
+    });
+}
+
+/// From 13 m always, from 18 m with nobody before him; past whoever stands there.
+static bool Shoots(Player_Script& man, const Outlook& sees) {
+    constexpr float kFrom13m_deg = 34, kFrom18m_deg = 25, kFree_m = 5;
+    const bool isNearEnough = sees.goal_deg > kFrom13m_deg || (sees.goal_deg > kFrom18m_deg && sees.ahead_m > kFree_m);
+    if (!isNearEnough || man.position().z >= kShootsFrom_z) return false;
+    std::vector<Vec3> open;
+    for (const auto& aim : man.inGame->sasaranTargetGawangKita)
+        if (!IsBlocked(man, aim->position())) open.push_back(aim->position());
+    if (open.empty()) return false;
+    man.SetOponentAction(OPO_ACTION::SHOOTING);
+    man.inGame->goalTargetLawan = chance.pick(open);
+    ReleaseShot(man);
+    return true;
 }
 
 /// The least that a pass must gain him.
@@ -151,28 +172,35 @@ static Vec3 HeadsFor(const Player_Script& man) {
     return {std::copysign(kLane_x, here.x), 0, kCrossesFrom_z - 2};
 }
 
-/// Round whoever is in the way, and not over the line.
+/// Round whoever is in the way, and not over the line. He stays on the side on which he has begun to pass him.
 static Vec3 WayRound(const Player_Script& man, Vec3 target) {
-    constexpr float kEnough_m = 9, kDegreesWorthAMetre = 14, kTouchLine_x = 34, kLooks_m = 5;
+    constexpr float kEnough_m = 9, kAsideWorthAMetre_deg = 25, kTurnWorthAMetre_deg = 20, kTouchLine_x = 34,
+                    kLooks_m = 5;
     const Vec3 here = man.position(), straight = normalised(flat(target - here));
     Vec3 best = straight;
     float bestWorth = -100;
     for (const float aside_deg : {0, -25, 25, -50, 50, -75, 75}) {
         const Vec3 way = turnAbout({0, 1, 0}, aside_deg) * straight, there = here + way * kLooks_m;
         if (std::abs(there.x) > kTouchLine_x || there.z < -kGoalLine_z + 2) continue;
-        const float worth = std::min(Room_m(man, way, 28), kEnough_m) - std::abs(aside_deg) / kDegreesWorthAMetre;
+        const float worth = std::min(Room_m(man, way, 28), kEnough_m) - std::abs(aside_deg) / kAsideWorthAMetre_deg -
+                            std::abs(signedAngle(man.forward(), way)) / kTurnWorthAMetre_deg;
         if (worth > bestWorth) best = way, bestWorth = worth;
     }
     return here + best * 12;
 }
 
+static bool IsTackled(const Player_Script& man) {
+    constexpr float kNear_m = 2;
+    return std::ranges::any_of(OtherTeam(man), [&](const auto& other) {
+        return other->isTackling && flatDistance(other->position(), man.position()) < kNear_m;
+    });
+}
+
 void tactics::AttackGoal(Player_Script& man) {
-    constexpr float kLooksAgain_s = 0.2f;
+    constexpr float kLooksAgain_s = 0.2f, kGathersBall_s = 1;
     const Outlook sees = LookUp(man);
-    if (Shoots(man, sees)) {
-        man.SetOponentAction(OPO_ACTION::SHOOTING);   // which chooses his aim
-        return ReleaseShot(man);
-    }
+    man.gathersBall_s = IsTackled(man) ? kGathersBall_s : man.gathersBall_s - Clock::delta;
+    if (man.gathersBall_s <= 0 && Shoots(man, sees)) return;
     man.looksAgain_s -= Clock::delta;
     if (man.looksAgain_s <= 0) {
         man.looksAgain_s = kLooksAgain_s;

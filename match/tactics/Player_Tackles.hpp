@@ -19,6 +19,7 @@ struct PlayerSlide {
     static constexpr float kRobbedWithoutIt_s = 0.5f;
     static constexpr float kFootReaches_m = 0.6f;   ///< the middle of a ball that a tackle meets is no higher
 
+    bool slidesFromBehind = false;               ///< the carrier's legs keep him off the ball
     bool keepsWonBall = false;                   ///< else he pokes it away
     bool isTacklingBerhasil = false;             ///< cleared with `isTackling` when a slide misses
     bool isOnTackleSuccess_Pasca = false;        ///< he runs on after winning the ball

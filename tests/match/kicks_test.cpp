@@ -104,7 +104,7 @@ protected:
                     if (GetParam()) {
                         AskForCurl(held_s);
                     } else {
-                        shooter.shootLawanIterator = 0;   // every third is curled
+                        shooter.shootLawanIterator = 0;   // every fifth is curled
                         shooter.SetOponentAction(OPO_ACTION::SHOOTING);
                         shooter.PlayAnimator_Custom(shooter.animasiShooting);
                         shooter.state = Player_Script::SHOOTING;
