@@ -59,6 +59,7 @@ public:
 
     // ---- active men (Sphere_ActivePlayers.cpp)
     void ActivateNearestPlayer();
+    void LeaveCarrierToNextMan(const Player_Script& beaten);   ///< whom a slide has taken out of the way
     void ActivateNearestOponent();
     Vec3 WhereMetBy(const Player_Script& man) const;         ///< rolling on, when he gets there
     bool IsComingToHeadOf(const Player_Script& man) const;   ///< if he jumps now
@@ -101,6 +102,7 @@ public:
 private:
     Routine StartAsync();
     bool IsMatchReady() const;
+    void GiveControlOf(Player_Script& man, float locked_s);   ///< to the user; the lock holds off other choices
     void BendFlight(float dt_s);   ///< curl, lifts and the forces of challenges (Sphere_Curl.cpp)
     void GatherEffects();          ///< (Sphere_Effects.cpp)
     void UpdateEffects();

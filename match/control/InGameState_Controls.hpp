@@ -47,6 +47,7 @@ struct MatchRequests {
     Ref<Player_Script> playerStyle;        ///< ...of this man
     bool isPressBtnTackle = false;         ///< a tackle is wanted...
     Ref<Player_Script> playerToDoTackle;   ///< ...of this man
+    double usersSlideAt_s = -100;          ///< game time at which the last one began
     bool isOnAutoRebutKita = false;        ///< the steal button is held: the man goes for the ball by himself
 
     // ---- switching to another man

@@ -46,8 +46,14 @@ bool Jockeys(const Player_Script& man) {
            man.inGame->sphereState == MatchFlow::SPHERE_STATE_HOLD_LAWAN;
 }
 
+/// Who only stands in the carrier's way, and never goes in, is soon on the wrong foot.
+float JockeyingPace(const Player_Script& man) {
+    constexpr float kFresh_mps = 5, kFreshFor_s = 0.8f, kLoses_mps2 = 6, kLeast_mps = 0.5f;
+    return std::clamp(kFresh_mps - kLoses_mps2 * (man.shadows_s - kFreshFor_s), kLeast_mps, kFresh_mps);
+}
+
 float ChasingPace(const Player_Script& man) {
-    if (Jockeys(man)) return 4;
+    if (Jockeys(man)) return JockeyingPace(man);
     return (man.distanceToBola > 4_m ? 6.3f : 6.1f) + HuntersBonus(man);
 }
 
@@ -68,7 +74,7 @@ bool HasWeight(const Player_Script& man) {
 }
 
 bool IsAtTheBall(const Player_Script& man) {
-    return man.state == Player_State::CONTROLLING || man.state == Player_State::STOLE_BALL ||
+    return man.closesCarriersWay || man.state == Player_State::CONTROLLING || man.state == Player_State::STOLE_BALL ||
            man.state == Player_State::OPONENT_ATTACK;
 }
 
@@ -82,8 +88,8 @@ float HuntersBonus(const Player_Script& man) {
 }
 
 float PaceByLevel(const Player_Script& man) {
-    constexpr float kUsualBonus_mps = 0.25f, kWorth = 0.1f, kLeast = 0.24f, kLevelsWorth = 0.145f;
-    constexpr float kLeastWithBall = 0.7f, kLevelsWorthWithBall = 0.06f;
+    constexpr float kUsualBonus_mps = 0.25f, kWorth = 0.1f, kLeast = 0.24f, kLevelsWorth = 0.14f;
+    constexpr float kLeastWithBall = 0.7f, kLevelsWorthWithBall = 0.058f;
     if (man.isPlayerKita) return 1 + (PowersBonus(man) - kUsualBonus_mps) * kWorth;
     if (man.HoldsBall()) return kLeastWithBall + float(man.power) * kLevelsWorthWithBall;
     return kLeast + float(man.power) * kLevelsWorth;   // what makes the late weeks hard

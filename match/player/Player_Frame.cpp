@@ -45,8 +45,9 @@ Frame StepIntoHisWay(Player_Script& man) {
     const Player_Script* carrier = man.sphere->owner_script.get();
     const bool idle = man.state == RESTING_AFTER_SHOOT || man.state == MOVE_AUTOMATIC || man.state == RESTING ||
                       man.state == GO_ORIGIN || man.state == OPONENT_ATTACK;   // he has just been robbed
-    if (!idle || !carrier || carrier->isPlayerKita == man.isPlayerKita) return Frame::GoesOn;
-    if (carrier->IsKicking() || man.distanceToBola > kBeside) return Frame::GoesOn;
+    man.closesCarriersWay = idle && carrier && carrier->isPlayerKita != man.isPlayerKita && !carrier->IsKicking() &&
+                            man.distanceToBola <= kBeside;
+    if (!man.closesCarriersWay) return Frame::GoesOn;
     const Vec3 ahead = man.sphere->position() + carrier->forward() * 0.5f;
     man.ChangeStateAnimationKejarTarget(StateAnimation::RUNNING_KEJAR_TARGET_FORWARD, ahead);
     man.ExecuteAnimation();

@@ -54,6 +54,7 @@ class Player_Script
         public PlayerHomeSpot,
         public PlayerRoles,
         public PlayerChase,
+        public PlayerShadow,
         public PlayerSlide,
         // ball contacts and detectors
         public PlayerContacts,

@@ -110,24 +110,26 @@ static Outlook LookUp(Player_Script& man) {
 
 /// Somebody stands in the line of that shot, or will when the ball leaves the foot.
 static bool IsBlocked(const Player_Script& man, Vec3 aim) {
-    constexpr float kBlocks_m = 1.3f, kBehindHimIsRoom_m = 9, kStep_m = 0.7f;
+    constexpr float kBlocks_m = 1.3f, kMateBlocks_m = 0.8f, kBehindHimIsRoom_m = 9, kStep_m = 0.7f;
     const Vec3 here = flat(man.position()), way = normalised(flat(aim) - here);
-    const auto isInLine = [&](Vec3 place) {
+    const auto isInLine = [&](Vec3 place, float reach_m) {
         const Vec3 to = flat(place) - here;
         const float ahead_m = dot(to, way);
-        return Within(ahead_m, 0, kBehindHimIsRoom_m) && length(to - way * ahead_m) < kBlocks_m;
+        return Within(ahead_m, 0.1f, kBehindHimIsRoom_m) && length(to - way * ahead_m) < reach_m;
     };
-    return std::ranges::any_of(OtherTeam(man), [&](const auto& other) {
+    const auto willBlock = [&](const auto& other) {
         const Vec3 place = other->position(), step = other->isOnRunningState() ? other->forward() * kStep_m : Vec3{};
-        return isInLine(place) || isInLine(place + step) || isInLine(place + step * 2);
-    });
+        return isInLine(place, kBlocks_m) || isInLine(place + step, kBlocks_m) || isInLine(place + step * 2, kBlocks_m);
+    };
+    return std::ranges::any_of(OtherTeam(man), willBlock) ||
+           std::ranges::any_of(OwnTeam(man), [&](auto& mate) { return isInLine(mate->position(), kMateBlocks_m); });
 }
 
-/// From 13 m always, from 18 m with nobody before him; past whoever stands there.
+/// From 13 m always, from further off the more room he has before him; past whoever stands there.
 static bool Shoots(Player_Script& man, const Outlook& sees) {
-    constexpr float kFrom13m_deg = 34, kFrom18m_deg = 25, kFree_m = 5;
-    const bool isNearEnough = sees.goal_deg > kFrom13m_deg || (sees.goal_deg > kFrom18m_deg && sees.ahead_m > kFree_m);
-    if (!isNearEnough || man.position().z >= kShootsFrom_z) return false;
+    constexpr float kFrom13m_deg = 34, kFrom18m_deg = 25, kFrom21m_deg = 20;
+    const float needs_m = sees.goal_deg > kFrom13m_deg ? 0 : sees.goal_deg > kFrom18m_deg ? 5 : 9;
+    if (sees.goal_deg < kFrom21m_deg || sees.ahead_m < needs_m || man.position().z >= kShootsFrom_z) return false;
     std::vector<Vec3> open;
     for (const auto& aim : man.inGame->sasaranTargetGawangKita)
         if (!IsBlocked(man, aim->position())) open.push_back(aim->position());
@@ -197,10 +199,10 @@ static bool IsTackled(const Player_Script& man) {
 }
 
 void tactics::AttackGoal(Player_Script& man) {
-    constexpr float kLooksAgain_s = 0.2f, kGathersBall_s = 1;
+    constexpr float kLooksAgain_s = 0.2f, kGathersBall_s = 1.5f;
     const Outlook sees = LookUp(man);
-    man.gathersBall_s = IsTackled(man) ? kGathersBall_s : man.gathersBall_s - Clock::delta;
-    if (man.gathersBall_s <= 0 && Shoots(man, sees)) return;
+    if (IsTackled(man)) man.tackledAt_s = Clock::now;
+    if (Clock::now > man.tackledAt_s + kGathersBall_s && Shoots(man, sees)) return;
     man.looksAgain_s -= Clock::delta;
     if (man.looksAgain_s <= 0) {
         man.looksAgain_s = kLooksAgain_s;

@@ -19,9 +19,9 @@ struct PlayerComputerCarrier {
     float isOnRunningSmoothingDelay = 3;   ///< s, counts down while he is steered or under strategy A
 
     // ---- in the user's half
-    float gathersBall_s = 0;   ///< so long he is not ready to shoot: somebody slides at him, or has just done so
-    float looksAgain_s = 0;    ///< until he next looks for a pass and a way
-    Vec3 runsTo;               ///< that way
+    double tackledAt_s = -100;   ///< game time at which somebody slid at him last
+    float looksAgain_s = 0;      ///< until he next looks for a pass and a way
+    Vec3 runsTo;                 ///< that way
 
     // ---- strategy B's run
     Vec3 arahLariOponent;                        ///< the free spot he runs to

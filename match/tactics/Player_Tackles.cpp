@@ -89,10 +89,10 @@ bool Player_Script::IsBehindCarrier() const {
 
 /// Who slides beside a runner gets a foot to the ball that rolls before him.
 static bool ReachesRunnersBall(const Player_Script& man) {
-    constexpr SquaredDistance kReach = rootOf(0.85f);   // 0.92 m
+    constexpr SquaredDistance kReach = 1.07_m, kInHaste = 0.67_m;
     const Player_Script* carrier = man.sphere->owner_script.get();
     return carrier && carrier->isPlayerKita != man.isPlayerKita && !carrier->IsKicking() && !carrier->isHindariTackle &&
-           !man.slidesFromBehind && man.distanceToBola < kReach;
+           !man.slidesFromBehind && man.distanceToBola < (man.slidesInHaste ? kInHaste : kReach);
 }
 
 static void ReachForBall(Player_Script& man) {
@@ -130,6 +130,7 @@ static void GetUpAfterMiss(Player_Script& man) {
     man.ChangePlayerState(man.isPlayerKita ? Player_State::CONTROLLING : Player_State::STOLE_BALL);
     man.isTackling = man.isTacklingBerhasil = false;
     WithdrawSlide(man);
+    if (man.isPlayerKita) man.sphere->LeaveCarrierToNextMan(man);
 }
 
 static void AskForSlideClipAgain(Player_Script& man) {

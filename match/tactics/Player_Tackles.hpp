@@ -14,12 +14,19 @@ struct PlayerChase {
     Ref<Object> noLawanTransformOnStole, lawanOnStole;   ///< himself, once he has chased one of the user's carriers
 };
 
+/// Beside the carrier of the others, without a slide.
+struct PlayerShadow {
+    bool closesCarriersWay = false;   ///< he has nothing else to do, and the carrier runs past him
+    float shadows_s = 0;              ///< so long the user's man has only stood in his way
+};
+
 /// A sliding tackle once it is launched (TACKLE, TACKLE_AND_SHOOT).
 struct PlayerSlide {
     static constexpr float kRobbedWithoutIt_s = 0.5f;
     static constexpr float kFootReaches_m = 0.6f;   ///< the middle of a ball that a tackle meets is no higher
 
     bool slidesFromBehind = false;               ///< the carrier's legs keep him off the ball
+    bool slidesInHaste = false;                  ///< the user's last slide was a moment ago: he reaches less
     bool keepsWonBall = false;                   ///< else he pokes it away
     bool isTacklingBerhasil = false;             ///< cleared with `isTackling` when a slide misses
     bool isOnTackleSuccess_Pasca = false;        ///< he runs on after winning the ball
