@@ -349,6 +349,34 @@ std::vector<Ref<Object>> PlayerAttic::GetSasaranLawanCoreTerdekat(const Object* 
     return foremost;
 }
 
+/// The active man nearest to the user's goal.
+static void MarkForemost(const Team& team) {
+    Player_Script* foremost = nullptr;
+    for (const auto& man : team)
+        if (man->object().active() && (!foremost || man->position().z < foremost->position().z)) foremost = man.get();
+    if (foremost) foremost->isLawanPalingDekatMusuh = true;
+}
+
+int PlayerAttic::GetFronter() {
+    using tactics::MatesWho;
+    const float z = man().position().z;
+    if (man().isPlayerKita) {
+        const auto ahead =
+            MatesWho(man(), [z](auto& mate) { return mate.position().z > z && mate.distanceToBola > 3_m; });
+        return ahead.empty() ? -1 : (*ahead.begin())->no;
+    }
+    for (const auto& mate : OwnTeam(man())) mate->isLawanPalingDekatMusuh = false;
+    const auto ahead = MatesWho(man(), [z](auto& mate) { return mate.position().z < z && mate.distanceToBola >= 5_m; });
+    if (!ahead.empty()) return (*std::ranges::min_element(ahead, {}, &Player_Script::distanceToOrigin))->no;
+    MarkForemost(OwnTeam(man()));
+    return -1;
+}
+
+float PlayerAttic::GetJarakX_ToKiperLawan() const {
+    const InGameState_Script& match = *man().inGame;
+    return std::abs(man().position().x - (man().isPlayerKita ? match.keeper_oponent : match.keeper)->position().x);
+}
+
 Vec3 PlayerAttic::GetBuangBolaLawan() const {
     const InGameState_Script& match = *InGameState_Script::instance;
     const Vec3 ball = match.sphere->position();

@@ -22,12 +22,15 @@ struct PlayerSpare {
     Ref<Object> kitaTerdekat5m;                       ///< a user's man within 5 m of the ball
     /// Chase targets that change only now and then.
     Vec3 targetControllingValidated, updateTargetKejarKitaValidated;
-    float timeToPass = 0;               ///< s that DefineTimeToPassLawan would let him carry the ball
-    bool directionHindarOn = false;     ///< he has a way round the opponent before him,
-    Vec3 directionHindar;               ///< by this point,
-    float directionHindarTime = 0;      ///< for so many s
-    int animateVestranoState = 0;       ///< step of the run-and-jump show
-    float animateVestranoElapsed = 0;   ///< s
+    float timeToPass = 0;                   ///< s that DefineTimeToPassLawan would let him carry the ball
+    bool directionHindarOn = false;         ///< he has a way round the opponent before him,
+    Vec3 directionHindar;                   ///< by this point,
+    float directionHindarTime = 0;          ///< for so many s
+    bool isLawanPalingDekatMusuh = false;   ///< the foremost of his team, when GetFronter found nobody
+    bool isAlreadyWajibPass = false;        ///< he has made a pass that he had to make
+    int passPreType = 0;                    ///< of the pass that he prepares: 0 he turns first, 2 he does not
+    int animateVestranoState = 0;           ///< step of the run-and-jump show
+    float animateVestranoElapsed = 0;       ///< s
 };
 
 /// What an outfield player can do and nothing asks of him.
@@ -91,11 +94,14 @@ public:
     bool IsCaseLawanBerkuasa() const;                       ///< the computer has the ball, or had it last
     std::vector<Ref<Object>> GetSasaranLawanCore() const;   ///< the computer's men before z 5
     std::vector<Ref<Object>> GetSasaranLawanCoreTerdekat(const Object* excluded) const;   ///< four far forward
+    int GetFronter();                             ///< number of the team-mate to play forward to, or -1
+    float GetJarakX_ToKiperLawan() const;         ///< m across the pitch to the keeper whom he attacks
     Vec3 GetBuangBolaLawan() const;               ///< where the computer would clear the ball to
     Vec3 GetRunAmanLawan(const Object* runner);   ///< place of the computer's man nearest to the ball
 
     TypePlayerDetail sub_type = TypePlayerDetail::DEFENDER_CENTER;
     LokasiType lokasi = LokasiType::AREA_LAWAN;
+    static constexpr int CASE_OPO_FRONTER_PASS_OR_SHOOT = 2, CASE_OPO_WAJIB_PASS = 3;   ///< pass or shoot; must pass
     static constexpr int PARAM_NETRAL = 0, PARAM_REST = 1, PARAM_RUN = 2, PARAM_PASS = 3, PARAM_BLENDING = 4;
     static constexpr std::array<const char*, 2> arrAnimasi{
         "running_30us", "nux_jump_vestrano"};                                         ///< the run-and-jump show

@@ -27,7 +27,6 @@ struct PlayerFrame {
     float timeOnRunningTerus = 0;       ///< running without a break
     float timeToRunBeforePassing = 0;   ///< counts down in play
     float specialSprintNew = 0;         ///< above 0: the user's sprint; 0 outside CONTROLLING
-    bool isAlreadyWajibPass = false;    ///< the computer's carrier has made his forced pass
 
     // ---- tackling
     bool tackleAllowed = true;

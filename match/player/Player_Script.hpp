@@ -278,7 +278,6 @@ public:
     void GetPassTargetAndAnimasiPrePass();
     bool isOnAreaWajibKickAssist(int number);   ///< a pass to that man has to be an assist
     // ---- what he sees round him (Player_Outlook.cpp)
-    int GetFronter();                              ///< number of the team-mate to play forward to, or -1
     Player_Script* CekIsDepanAdaOrigin();          ///< a team-mate ahead who waits on his home spot
     bool IsAdaTemanDiDepanKitaDanJarakLumayan();   ///< a team-mate is well ahead, or level and wide
     /// One of these opponents stands in the line to the target.
@@ -292,7 +291,6 @@ public:
     // ---- when he shoots (Player_ComputerShot.cpp)
     bool isOnPosisiIdealOnShoot();
     int isLawanOnAreaKickLangsungKickDerajat();   ///< one of the CASE_OPO_ codes
-    float GetJarakX_ToKiperLawan();               ///< m across the pitch to the keeper whom he attacks
 
     // ==== places in the team, marking and tackles
     // ---- home spot (Player_HomeSpot.cpp)

@@ -89,7 +89,6 @@ void RestoreCollidersWhenDue(Player_Script& man) {
 void WatchOpenPlay(Player_Script& man) {
     PulseNearSlowBall(man);
     if (man.isPlayerKita) return man.inGame->SetPlayerKitaTerdekatPertahanan(man);
-    if (!man.HoldsBall()) man.isAlreadyWajibPass = false;
     man.inGame->SetPlayerLawanTerdekatPertahanan(man);
 }
 

@@ -38,7 +38,6 @@ struct PlayerComputerCarrier {
 
     // ---- preparing a pass
     int passPreStep = -1;                              ///< one of PASS_PRE_STEP_...
-    int passPreType = 0;                               ///< 0 he turns first, 2 he does not
     std::string passPreAnimasi = "3D_90turn";          ///< the turn's clip; empty: none
     int passPreTrial = 0;                              ///< attempts to start it
     int passPreStepOnGoing = 0;                        ///< 0 turning, 1 running on
@@ -51,7 +50,6 @@ struct PlayerComputerCarrier {
     /// Receivers: 1 free and ahead, 2 free and behind, 3 and 4 the same with one opponent near them.
     std::vector<Ref<Player_Script>> listCalonPassingPrioritas_1, listCalonPassingPrioritas_2,
         listCalonPassingPrioritas_3, listCalonPassingPrioritas_4;
-    bool isLawanPalingDekatMusuh = false;   ///< the foremost of his team, when there was nobody to play forward to
 
     // ---- preparing a shot
     int opoActionShootStep = 0;               ///< the turn before it: 0 not yet, 1 playing, 2 over

@@ -190,7 +190,6 @@ void Player_Script::GetPassTargetAndAnimasiPrePass() {
 // ---- strategy A's way to the kick
 
 namespace {
-enum PassKind { kPassAfterTurn = 0, kPassAtOnce = 2 };
 enum DodgeBeforePass { kLookForTackler = 0, kLeapNow = 1, kDodged = 2 };
 }   // namespace
 
@@ -208,7 +207,6 @@ static bool PlansPass(Player_Script& man) {
     else man.passPreAnimasi.clear();
 
     const bool turns = !man.passPreAnimasi.empty() && man.sphere->position().z > -35;
-    man.passPreType = turns ? kPassAfterTurn : kPassAtOnce;
     man.passPreStep = turns ? man.PASS_PRE_STEP_STARTED : man.PASS_PRE_STEP_DONE;
     if (turns) return true;
     man.isAdaFrontOnPassing = man.CekIsDepanAdaOther_Passing();

@@ -100,30 +100,6 @@ Player_Script* Player_Script::GetPlayerTerdekatGawangMusuh(std::string_view) {
     return *std::ranges::min_element(mates, {}, &Player_Script::distanceToGawangLawan);
 }
 
-static void MarkForemost(const Team& team) {
-    Player_Script* foremost = nullptr;
-    for (const auto& man : team)
-        if (man->object().active() && (!foremost || man->position().z < foremost->position().z)) foremost = man.get();
-    if (foremost) foremost->isLawanPalingDekatMusuh = true;
-}
-
-int Player_Script::GetFronter() {
-    const float z = position().z;
-    if (isPlayerKita) {
-        const Men ahead = MatesWho(*this, [z](auto& mate) {
-            return mate.object().active() && mate.position().z > z && mate.distanceToBola > 3_m;
-        });
-        return ahead.empty() ? -1 : (*ahead.begin())->no;
-    }
-    for (const auto& man : OwnTeam(*this)) man->isLawanPalingDekatMusuh = false;
-    const Men ahead = MatesWho(*this, [z](auto& mate) {
-        return mate.object().active() && mate.position().z < z && mate.distanceToBola >= 5_m;
-    });
-    if (!ahead.empty()) return (*std::ranges::min_element(ahead, {}, &Player_Script::distanceToOrigin))->no;
-    MarkForemost(OwnTeam(*this));
-    return -1;
-}
-
 Player_Script* Player_Script::CekIsDepanAdaOrigin() {
     if (isPlayerKita) return nullptr;
     const Men waiting = MatesWho(*this, [place = position()](auto& mate) {

@@ -1,6 +1,7 @@
 // A direct carrier: he runs straight down his lane, tricks and leaps past defenders, and prepares his kicks with turns
-// and side-steps. All play so but deep in their own half; there STRATEGI_LAWAN chooses the usual carrier,
-// StrategyB.cpp.
+// and side-steps. All play so in their own half, but for its deepest part: there STRATEGI_LAWAN chooses the usual
+// carrier, StrategyB.cpp. In the user's half AttackingCarrier.cpp decides. What stands here for that half is for
+// moments only: the ball has just left him, or he gets it back while he still means to kick.
 #include <algorithm>
 
 #include "match/engine/MatchEvents.hpp"
@@ -15,7 +16,7 @@ static constexpr float kBurstSpeed = 4.55f * kPace;   // m/s out of a turn or a 
 static void CorrectIntent(Player_Script& man) {
     if (!man.HoldsBall()) return;
     const Vec3 ball = man.sphere->position();
-    const bool beforeGoal = ball.z < (man.isAlreadyWajibPass ? -45 : -35) && std::abs(ball.x) < 20;
+    const bool beforeGoal = ball.z < -35 && std::abs(ball.x) < 20;
     if (man.oponentAction == OPO_ACTION::SHOOTING && ball.z > kShootsFrom_z) man.SetOponentAction(OPO_ACTION::RUNNING);
     else if (man.oponentAction == OPO_ACTION::PASSING && beforeGoal) man.SetOponentAction(OPO_ACTION::SHOOTING);
     else return;
