@@ -349,6 +349,66 @@ std::vector<Ref<Object>> PlayerAttic::GetSasaranLawanCoreTerdekat(const Object* 
     return foremost;
 }
 
+bool PlayerAttic::isOnPosisiIdealOnShoot() const {
+    const Vec3 place = man().position();
+    if (std::abs(place.x) >= 16) return false;
+    if (!tactics::IsOccupied(man(), tactics::kAhead) || man().isPlayerKita || place.z < -38) return true;
+    return std::ranges::none_of(man().inGame->players, [&](const auto& other) { return ZOf(other) < place.z; });
+}
+
+/// Once in a possession he squares the ball to a team-mate who is level or ahead, if possible a wide one.
+static bool MustSquareTheBall(Player_Script& man) {
+    if (man.isAlreadyWajibPass || man.distanceToKiperLawan >= 10_m) return false;
+    const Vec3 place = man.position();
+    const auto level = tactics::MatesWho(man, [&](auto& mate) { return mate.position().z < place.z + 10; });
+    if (level.empty()) return false;
+    const auto wide =
+        std::ranges::find_if(level, [&](auto* mate) { return std::abs(mate->position().x - place.x) > 10; });
+    man.isAlreadyWajibPass = true;
+    man.noTargetLawan = (*(wide == level.end() ? level.begin() : wide))->no;
+    return true;
+}
+
+int PlayerAttic::isLawanOnAreaKickLangsungKickDerajat() {
+    using namespace tactics;
+    Player_Script& carrier = man();
+    const Vec3 ball = carrier.sphere->position();
+    const float wide = std::abs(ball.x), z = ball.z;
+    const bool open = !IsFrontBlocked(carrier);
+    if (wide <= 15 && ((z <= kShootsFrom_z && open) || (z <= -41 && !IsOccupied(carrier, kAhead))))
+        return CASE_OPO_LANGSUNG_SHOOT;
+    const bool beforeKeeper = carrier.distanceToKiperLawan < 5_m;
+    if (OpponentsAround(carrier) <= 1 && std::min(carrier.distanceToKiperLawan, carrier.distanceToGawangLawan) < 15_m) {
+        if (MustSquareTheBall(carrier)) return CASE_OPO_WAJIB_PASS;
+        const bool keeperIsOut = beforeKeeper && GetJarakX_ToKiperLawan() < 2 && std::abs(carrier.position().z) < 38;
+        return keeperIsOut ? CASE_OPO_FRONTER_PASS_OR_SHOOT : CASE_OPO_LANGSUNG_SHOOT;
+    }
+    if (beforeKeeper) return Percent() > 49 ? CASE_OPO_FRONTER_PASS_OR_SHOOT : CASE_OPO_LANGSUNG_SHOOT;
+    if (z < kShootsFrom_z && (open || AdaptiveLevel(carrier) > 1)) return CASE_OPO_LANGSUNG_SHOOT;
+
+    const float daring = float(chance.whole(-9, 2));   // how far out he tries
+    if (wide <= 10 && Within(z, -55, -40)) return CASE_OPO_LANGSUNG_SHOOT;
+    if (wide <= 20 && Within(z, -40, daring - 25)) return CASE_OPO_FRONTER_PASS_OR_SHOOT;
+    const bool leftAlone = wide <= 22 && Within(z, -45, daring - 30) && OpponentsAround(carrier) == 0;
+    return leftAlone ? CASE_OPO_LANGSUNG_SHOOT : CASE_OPO_SHOOT_NO;
+}
+
+bool PlayerAttic::CekIsDepanAdaOther_Shooting(Vec3 targetShoot) {
+    return man().isPlayerKita ? man().CekIsDepanAdaOther_Passing() : tactics::IsDirectionCovered(man(), targetShoot);
+}
+
+bool PlayerAttic::isOnKotakPinalti_Other() const {
+    const Vec3 place = man().position();
+    return std::abs(place.x) <= 19 && place.z * man().AttackSign() >= 38;
+}
+
+bool PlayerAttic::isOnAreaWajibKickAssist(int number) const {
+    if (number < 0 || !tactics::Within(tactics::Minute() % 45, 15, 22)) return false;
+    const Vec3 place = man().inGame->oponents.at(number)->position();
+    const float widening = 2.5f * tactics::AdaptiveLevel(man());
+    return std::abs(place.x) <= 15 + std::min(widening, 5.0f) && place.z <= std::min(widening - 36, -30.0f);
+}
+
 /// The active man nearest to the user's goal.
 static void MarkForemost(const Team& team) {
     Player_Script* foremost = nullptr;

@@ -22,15 +22,22 @@ struct PlayerSpare {
     Ref<Object> kitaTerdekat5m;                       ///< a user's man within 5 m of the ball
     /// Chase targets that change only now and then.
     Vec3 targetControllingValidated, updateTargetKejarKitaValidated;
-    float timeToPass = 0;                   ///< s that DefineTimeToPassLawan would let him carry the ball
-    bool directionHindarOn = false;         ///< he has a way round the opponent before him,
-    Vec3 directionHindar;                   ///< by this point,
-    float directionHindarTime = 0;          ///< for so many s
-    bool isLawanPalingDekatMusuh = false;   ///< the foremost of his team, when GetFronter found nobody
-    bool isAlreadyWajibPass = false;        ///< he has made a pass that he had to make
-    int passPreType = 0;                    ///< of the pass that he prepares: 0 he turns first, 2 he does not
-    int animateVestranoState = 0;           ///< step of the run-and-jump show
-    float animateVestranoElapsed = 0;       ///< s
+    float timeToPass = 0;                     ///< s that DefineTimeToPassLawan would let him carry the ball
+    bool directionHindarOn = false;           ///< he has a way round the opponent before him,
+    Vec3 directionHindar;                     ///< by this point,
+    float directionHindarTime = 0;            ///< for so many s
+    bool isLawanPalingDekatMusuh = false;     ///< the foremost of his team, when GetFronter found nobody
+    bool isAlreadyWajibPass = false;          ///< he has made a pass that he had to make
+    int passPreType = 0;                      ///< of the pass that he prepares: 0 he turns first, 2 he does not
+    int opoActionShootStep = 0;               ///< his turn before a shot: 0 not yet, 1 playing, 2 over
+    std::string animasiPreShoot;              ///< its clip
+    int animasiPreShootTrial = 0;             ///< attempts to start it
+    bool isAdaFrontOnShootingCheck = false;   ///< he has looked along the line of this shot
+    bool isAdaFrontOnShooting = false;        ///< an opponent stands in it: he steps aside first
+    Vec3 isAdaFrontOnShootingArah;            ///< towards this point
+    float isAdaFrontOnShootingDuration = 0;   ///< s of that
+    int animateVestranoState = 0;             ///< step of the run-and-jump show
+    float animateVestranoElapsed = 0;         ///< s
 };
 
 /// What an outfield player can do and nothing asks of him.
@@ -94,14 +101,22 @@ public:
     bool IsCaseLawanBerkuasa() const;                       ///< the computer has the ball, or had it last
     std::vector<Ref<Object>> GetSasaranLawanCore() const;   ///< the computer's men before z 5
     std::vector<Ref<Object>> GetSasaranLawanCoreTerdekat(const Object* excluded) const;   ///< four far forward
-    int GetFronter();                             ///< number of the team-mate to play forward to, or -1
-    float GetJarakX_ToKiperLawan() const;         ///< m across the pitch to the keeper whom he attacks
-    Vec3 GetBuangBolaLawan() const;               ///< where the computer would clear the ball to
-    Vec3 GetRunAmanLawan(const Object* runner);   ///< place of the computer's man nearest to the ball
+    bool isOnPosisiIdealOnShoot() const;          ///< he sees enough of the goal
+    int isLawanOnAreaKickLangsungKickDerajat();   ///< one of the CASE_OPO_ codes
+    /// Somebody near the ball is in the direction of his shot; for the user's man, of his pass.
+    bool CekIsDepanAdaOther_Shooting(Vec3 targetShoot);
+    bool isOnKotakPinalti_Other() const;              ///< in the penalty box that he attacks
+    bool isOnAreaWajibKickAssist(int number) const;   ///< a pass to that man has to be an assist
+    int GetFronter();                                 ///< number of the team-mate to play forward to, or -1
+    float GetJarakX_ToKiperLawan() const;             ///< m across the pitch to the keeper whom he attacks
+    Vec3 GetBuangBolaLawan() const;                   ///< where the computer would clear the ball to
+    Vec3 GetRunAmanLawan(const Object* runner);       ///< place of the computer's man nearest to the ball
 
     TypePlayerDetail sub_type = TypePlayerDetail::DEFENDER_CENTER;
     LokasiType lokasi = LokasiType::AREA_LAWAN;
-    static constexpr int CASE_OPO_FRONTER_PASS_OR_SHOOT = 2, CASE_OPO_WAJIB_PASS = 3;   ///< pass or shoot; must pass
+    /// The computer's carrier: no shot, shoot at once, pass or shoot, must pass.
+    static constexpr int CASE_OPO_SHOOT_NO = 0, CASE_OPO_LANGSUNG_SHOOT = 1, CASE_OPO_FRONTER_PASS_OR_SHOOT = 2,
+                         CASE_OPO_WAJIB_PASS = 3;
     static constexpr int PARAM_NETRAL = 0, PARAM_REST = 1, PARAM_RUN = 2, PARAM_PASS = 3, PARAM_BLENDING = 4;
     static constexpr std::array<const char*, 2> arrAnimasi{
         "running_30us", "nux_jump_vestrano"};                                         ///< the run-and-jump show

@@ -18,8 +18,7 @@ struct PlayerConstants {
     static constexpr std::string_view TAG_PLAYER_KITA = tags::kPlayerKita, TAG_PLAYER_LAWAN = tags::kPlayerLawan;
     static constexpr std::string_view kTagChallenger = "Challenger";   ///< who takes a skill challenge
 
-    static constexpr int CASE_OPO_SHOOT_NO = 0, CASE_OPO_LANGSUNG_SHOOT = 1;   ///< the computer's man: shoot at once
-    static constexpr int TIPE_SERANGAN_HAJAR = 0, TIPE_SERANGAN_TAHAN = 1;     ///< presses forward, holds back
+    static constexpr int TIPE_SERANGAN_HAJAR = 0, TIPE_SERANGAN_TAHAN = 1;   ///< presses forward, holds back
     /// The turn before a pass.
     static constexpr int PASS_PRE_STEP_NONE = -1, PASS_PRE_STEP_STARTED = 0, PASS_PRE_STEP_ONGOING = 1,
                          PASS_PRE_STEP_DONE = 2;

@@ -274,23 +274,17 @@ public:
     // ---- whom he passes to (Player_ComputerPass.cpp)
     bool ValidatePassingOrAssist(bool useCadangan, bool onlyFirstChoice);   ///< strategy B; true: decided
     int GetTargetPassing_CaseOponentAttack();                               ///< strategy A's receiver
-    void EvaluatePrePass_Oponent();   ///< strategy A: shoot, pass or run on (Player_ComputerShot.cpp)
+    void EvaluatePrePass_Oponent();                                         ///< strategy A: pass or run on
     void GetPassTargetAndAnimasiPrePass();
-    bool isOnAreaWajibKickAssist(int number);   ///< a pass to that man has to be an assist
     // ---- what he sees round him (Player_Outlook.cpp)
     Player_Script* CekIsDepanAdaOrigin();          ///< a team-mate ahead who waits on his home spot
     bool IsAdaTemanDiDepanKitaDanJarakLumayan();   ///< a team-mate is well ahead, or level and wide
     /// One of these opponents stands in the line to the target.
     bool CekPenghalang(std::span<Player_Script* const> listCalon, Player_Script* target);
-    bool CekIsDepanAdaOther_Passing();                    ///< an opponent near the ball is in the receiver's direction
-    bool CekIsDepanAdaOther_Shooting(Vec3 targetShoot);   ///< or in that of the shot
+    bool CekIsDepanAdaOther_Passing();   ///< an opponent near the ball is in the receiver's direction
     Player_Script& CekIsDepanAdaOther_Passing_v2(Player_Script& check);   ///< him, or another if his line is blocked
     Player_Script* GetPemain(std::string_view key);                       ///< the user's player of that number
     Player_Script* GetPlayerTerdekatGawangMusuh(std::string_view tag);    ///< the team-mate nearest the other goal
-    bool isOnKotakPinalti_Other();                                        ///< in the penalty box that he attacks
-    // ---- when he shoots (Player_ComputerShot.cpp)
-    bool isOnPosisiIdealOnShoot();
-    int isLawanOnAreaKickLangsungKickDerajat();   ///< one of the CASE_OPO_ codes
 
     // ==== places in the team, marking and tackles
     // ---- home spot (Player_HomeSpot.cpp)

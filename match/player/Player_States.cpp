@@ -246,8 +246,8 @@ void Player_Script::UpdatePlayerState() {
 }
 
 void Player_Script::ChangePlayerState(Player_State stateVal) {
+    if (stateVal == OPONENT_ATTACK) return SetStateOponentAttack();
     state = stateVal;
-    if (state == OPONENT_ATTACK) StartOponentAttack();
     if (state != STOLE_BALL) return;
     isOnStole_DiemDulu = isOnStole_DiemDuluDone = StoleOnDirectAttack = false;
     isOnStole_DiemDuluDuration = 0;

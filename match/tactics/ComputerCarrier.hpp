@@ -7,7 +7,7 @@ namespace tactics {
 inline constexpr float kShootsFrom_z = -30;   ///< who wants to shoot from further out runs on
 
 /// His compass sectors (mapMataAngin), clockwise from straight ahead.
-enum Sector { kAhead = 1, kAheadRight = 2, kRight = 3, kLeft = 7, kAheadLeft = 8 };
+enum Sector { kAhead = 1, kAheadRight = 2, kAheadLeft = 8 };
 
 inline bool IsOccupied(const Player_Script& man, Sector sector) { return man.mapMataAngin.contains(sector); }
 inline bool IsFrontBlocked(const Player_Script& man) {
@@ -35,11 +35,6 @@ void IntendPass(Player_Script& man);             ///< the receiver is chosen whe
 void RunToSpot(Player_Script& man, Vec3 spot);   ///< lays a new curve
 void LeapOverTackle(Player_Script& man);
 void KeepBallAtFoot(Player_Script& man, float ahead_m);   ///< during a turn or a trick
-/// One frame of a turn before a kick; a clip that does not start is asked for three times.
-bool IsTurnOver(Player_Script& man, std::string_view clip, int& attempts);
-Vec3 SideStepPoint(const Player_Script& man);
-/// One frame of stepping round an opponent; false once that is over.
-bool SideSteps(Player_Script& man, bool& stepping, Vec3 towards, float& duration_s);
 
 // ---- one frame of each strategy (StrategyA.cpp, StrategyB.cpp)
 void PlayStrategyA(Player_Script& man);
@@ -49,18 +44,17 @@ void PlayStrategyB(Player_Script& man);
 Men OpponentsNear(const Player_Script& man);   ///< the user's men in the square of 8 m round him
 /// One of them stands in the man's line to the target, or hugs him on that side; `check` names who asks, in the trace.
 bool IsLineBlocked(Player_Script& man, std::span<Player_Script* const> opponents, Vec3 target, std::string_view check);
-bool WaitsBeforeGoal(const Player_Script& mate);   ///< where an assist finds him
+bool IsDirectionCovered(const Player_Script& man, Vec3 target);   ///< by one of the other team who is near the ball
+bool WaitsBeforeGoal(const Player_Script& mate);                  ///< where an assist finds him
 /// Of these, in their order, the first to whom the line is open.
 Player_Script* FirstOpen(Player_Script& man, const Men& mates, const Men& opponents);
 
 // ---- Player_ComputerPass.cpp
 void PreparePass(Player_Script& man);               ///< strategy A: one frame, up to the kick
-bool LeavesBallToAnother(Player_Script& man);       ///< somebody else has it by now: he stands down
 void ReleasePass(Player_Script& man);               ///< plays it; the keepers learn who kicks, and from where
 bool AssistsOneOf(Player_Script& man, Men mates);   ///< false when all lines are blocked
 
 // ---- Player_ComputerShot.cpp
-void PrepareShot(Player_Script& man);   ///< strategy A: one frame, up to the kick
 void ReleaseShot(Player_Script& man);
 bool HasSomebodyToAssist(Player_Script& man);
 void StartAssist(Player_Script& man);   ///< to the best placed team-mate

@@ -1,7 +1,6 @@
 #include "app/AudioManager_Script.hpp"
 #include "commentary/ClassKomentar.hpp"
 #include "match/ball/GoalKeeper_Script.hpp"
-#include "match/engine/MatchEvents.hpp"
 #include "match/tactics/ComputerCarrier.hpp"
 
 using namespace tactics;
@@ -46,8 +45,10 @@ void Player_Script::StepOponentAttack() {
         state = MOVE_AUTOMATIC;
         return PlayAnimator_RestGuard();
     }
-    const bool overHisHead = inGame->sphereState == kFree && sphere->position().y > 0.8f && distanceToBolaLiner < 1.5f;
-    if (overHisHead) return PlayAnimator_Custom(animRestSelected);
+    if (!HoldsBall()) {   // he goes after it, or leaves it to who is nearer
+        ChangePlayerState(STOLE_BALL);
+        return StepStoleBall();
+    }
     if (oponentAction == OPO_ACTION::RUNNING && IsCrowdingOwnKeeper(*this)) IntendPass(*this);
     if (sphere->isKinematicState) return PlayAnimator_RestGuard();
 
@@ -71,43 +72,21 @@ void Player_Script::StartOponentAttack() {
 
 // ---- his decisions
 
-/// A free ball under his feet may never report a contact: he provokes one, and in the end just takes it.
-static void PickUpBallAtFeet(Player_Script& man) {
-    if (man.sphere->owner || man.distanceToBola >= 0.5_m || UsersManToBall(man, 0_m) <= 1_m) {
-        man.timeOnCollidedGaGuna = 0;
-        man.timeToCollideBeruntun = 0.15f;
-        return;
-    }
-    PulseEvery(man, man.timeToCollideBeruntun, 0.2f);
-    man.timeOnCollidedGaGuna += Clock::delta;
-    if (man.timeOnCollidedGaGuna <= 2 || man.stateLastKnown.find("run") == std::string::npos) return;
-    man.sphere->GiveTo(man);
-    man.timeOnCollidedGaGuna = 0;
-}
-
 void Player_Script::Case_Oponent_Attack() {
-    constexpr float kDeep = 15;
-    if (HoldsBall()) {
-        EnableDetektorArah(true);
-    } else if (distanceToBola > 3_m) {
-        state = GO_ORIGIN;
-        return;
-    }
-    PickUpBallAtFeet(*this);
-    if (STRATEGI_LAWAN == STRATEGI_LAWAN_B && position().z >= kDeep) PlayStrategyB(*this);
+    constexpr float kDeep_z = 15;
+    EnableDetektorArah(true);
+    if (STRATEGI_LAWAN == STRATEGI_LAWAN_B && position().z >= kDeep_z) PlayStrategyB(*this);
     else PlayStrategyA(*this);
 }
 
 void Player_Script::SetOponentAction(OPO_ACTION action) {
     TraceCarrier(*this, nama, " SetOponentAction ", int(action));
     oponentAction = action;
-    if (action != OPO_ACTION::SHOOTING) return;
-    opoActionShootStep = 0;
-    isAdaFrontOnShootingCheck = false;
-    if (!isPlayerKita) inGame->goalTargetLawan = chance.pick(inGame->sasaranTargetGawangKita)->position();
+    if (action == OPO_ACTION::SHOOTING && !isPlayerKita)
+        inGame->goalTargetLawan = chance.pick(inGame->sasaranTargetGawangKita)->position();
 }
 
-// ---- steps that both strategies, the pass and the shot share
+// ---- steps that both strategies and the pass share
 
 void tactics::IntendPass(Player_Script& man) {
     man.SetOponentAction(OPO_ACTION::PASSING);
@@ -131,27 +110,4 @@ void tactics::LeapOverTackle(Player_Script& man) {
 void tactics::KeepBallAtFoot(Player_Script& man, float ahead_m) {
     man.sphere->GiveTo(man);
     man.sphere->SetPosition(atHeight(man.foot_bone.position(), kStandingHeight) + man.forward() * ahead_m);
-}
-
-bool tactics::IsTurnOver(Player_Script& man, std::string_view clip, int& attempts) {
-    const float time = man.GetNormalizedTime_Animator(clip);
-    if (time > 0.95f) return true;
-    if (time > 0.01f) KeepBallAtFoot(man, 0.06f);
-    if (time >= 0) return false;
-    man.PlayAnimator_Custom(clip);
-    if (++attempts < 3) return false;
-    NoteMatchEvent(MatchEvent::GiveUp, man.object(), "the turn before a kick did not start");
-    return true;
-}
-
-Vec3 tactics::SideStepPoint(const Player_Script& man) {
-    return man.position() + man.forward() * 20 + man.object().right() * 15;
-}
-
-bool tactics::SideSteps(Player_Script& man, bool& stepping, Vec3 towards, float& duration_s) {
-    if (!stepping) return false;
-    man.animateRunningAsOwner(0, towards);
-    duration_s += Clock::delta;
-    stepping = duration_s <= 1.5f;
-    return true;
 }

@@ -13,7 +13,7 @@ struct PlayerStrategy {
     float timeOnRunningTerusMax_v1c = 12.5f;   ///< s of the longest run before he passes
 };
 
-/// The computer's carrier (OPONENT_ATTACK): his run, and the pass or shot that he prepares.
+/// The computer's carrier (OPONENT_ATTACK): his run, and the pass that he prepares.
 struct PlayerComputerCarrier {
     float timeToPassAgain = 0;             ///< s of carrying since he last passed
     float isOnRunningSmoothingDelay = 3;   ///< s, counts down while he is steered or under strategy A
@@ -50,13 +50,4 @@ struct PlayerComputerCarrier {
     /// Receivers: 1 free and ahead, 2 free and behind, 3 and 4 the same with one opponent near them.
     std::vector<Ref<Player_Script>> listCalonPassingPrioritas_1, listCalonPassingPrioritas_2,
         listCalonPassingPrioritas_3, listCalonPassingPrioritas_4;
-
-    // ---- preparing a shot
-    int opoActionShootStep = 0;               ///< the turn before it: 0 not yet, 1 playing, 2 over
-    std::string animasiPreShoot;              ///< that turn's clip
-    int animasiPreShootTrial = 0;             ///< attempts to start it
-    bool isAdaFrontOnShootingCheck = false;   ///< he has looked along the line of this shot
-    bool isAdaFrontOnShooting = false;        ///< an opponent stands in it: he steps aside first
-    Vec3 isAdaFrontOnShootingArah;            ///< towards this point
-    float isAdaFrontOnShootingDuration = 0;   ///< s of that
 };

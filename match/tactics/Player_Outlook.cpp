@@ -43,8 +43,7 @@ Player_Script* tactics::FirstOpen(Player_Script& man, const Men& mates, const Me
     return nullptr;
 }
 
-/// One of the other team within 10 m of the ball stands in that direction.
-static bool IsDirectionCovered(const Player_Script& man, Vec3 target) {
+bool tactics::IsDirectionCovered(const Player_Script& man, Vec3 target) {
     constexpr float kInTheLine_deg = 9;
     const float direction_deg = man.GetAngle(target);
     return std::ranges::any_of(OtherTeam(man), [&](const auto& other) {
@@ -57,10 +56,6 @@ bool Player_Script::CekIsDepanAdaOther_Passing() {
     const int receiver = isPlayerKita ? noTargetKita : noTargetLawan;
     if (receiver < (isPlayerKita ? 1 : 0) || receiver >= kOutfieldPlayers) return false;
     return IsDirectionCovered(*this, OwnTeam(*this)[receiver]->position());
-}
-
-bool Player_Script::CekIsDepanAdaOther_Shooting(Vec3 targetShoot) {
-    return isPlayerKita ? CekIsDepanAdaOther_Passing() : IsDirectionCovered(*this, targetShoot);
 }
 
 Player_Script& Player_Script::CekIsDepanAdaOther_Passing_v2(Player_Script& check) {
@@ -89,10 +84,6 @@ Player_Script* Player_Script::GetPemain(std::string_view key) {
 bool tactics::WaitsBeforeGoal(const Player_Script& mate) {
     const Vec3 place = mate.position();
     return Within(place.z, -54, -33) && std::abs(place.x) <= 12.5f;
-}
-
-bool Player_Script::isOnKotakPinalti_Other() {
-    return std::abs(position().x) <= 19 && position().z * AttackSign() >= 38;
 }
 
 Player_Script* Player_Script::GetPlayerTerdekatGawangMusuh(std::string_view) {

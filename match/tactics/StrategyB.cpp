@@ -1,5 +1,5 @@
 // The computer's usual carrier deep in his own half: he runs along curves from one free spot to the next and keeps
-// looking for a pass, which he plays at once. Shots are strategy A's.
+// looking for a pass, which he plays at once.
 #include <algorithm>
 
 #include "match/tactics/ComputerCarrier.hpp"
@@ -13,10 +13,9 @@ static bool PassesToAnybody(Player_Script& man) { return man.ValidatePassingOrAs
 static bool PassesToFreeMan(Player_Script& man) { return man.ValidatePassingOrAssist(false, false); }
 static bool PassesToFreeManAhead(Player_Script& man) { return man.ValidatePassingOrAssist(true, true); }
 
-static Frame PlayIntendedKick(Player_Script& man) {
-    if (man.oponentAction == OPO_ACTION::RUNNING) return Frame::GoesOn;
-    if (man.oponentAction == OPO_ACTION::SHOOTING) ReleaseShot(man);
-    else if (!LeavesBallToAnother(man)) ReleasePass(man);
+static Frame PlayIntendedPass(Player_Script& man) {
+    if (man.oponentAction != OPO_ACTION::PASSING) return Frame::GoesOn;
+    ReleasePass(man);
     return Frame::Ends;
 }
 
@@ -113,7 +112,7 @@ static void DecideAlone(Player_Script& man) {
 
 void tactics::PlayStrategyB(Player_Script& man) {
     const float dt_s = Clock::delta;
-    if (PlayIntendedKick(man) == Frame::Ends) return;
+    if (PlayIntendedPass(man) == Frame::Ends) return;
     AgeRun(man, dt_s);
     if (ClearUnderPressure(man) == Frame::Ends) return;
     if (StandAndTurn(man, dt_s) == Frame::Ends) return;

@@ -24,7 +24,6 @@ inline bool OtherTeamHasBall(const Player_Script& man) {
 inline bool IsFreeBallSlowerThan(const Player_Script& man, float speed) {
     return man.inGame->sphereState == kFree && man.sphere->kecepatanBola < speed;
 }
-inline bool AnotherHoldsBall(const Player_Script& man) { return man.sphere->owner && !man.HoldsBall(); }
 inline int Minute() { return ScorerTimeHUD::instance->minutes; }
 template <class T>
 constexpr bool Within(T value, std::type_identity_t<T> least, std::type_identity_t<T> most) {

@@ -313,6 +313,20 @@ TEST_F(Tactics, ALoneStrikerWithAManBeforeHimShootsAtLast) {
     EXPECT_TRUE(bench.RunUntil([&] { return striker.state == Player_State::SHOOTING; }, 5));
 }
 
+TEST_F(Tactics, ACarrierWhoLosesTheBallRunsAfterItAndGoesOnToTheGoal) {
+    ClearPitch();
+    Player_Script& carrier = computer(9);
+    Carry(carrier, 0, -10);
+    carrier.setEnabled(true);
+    carrier.SetStateOponentAttack();
+    carrier.SetOponentAction(OPO_ACTION::PASSING);   // as he may have meant to before the halfway line
+    ball().setEnabled(true);
+    ball().Free();
+    PutBall(2.5f, -8);   // behind him
+    EXPECT_TRUE(bench.RunUntil([&] { return carrier.HoldsBall(); }, 4));
+    EXPECT_TRUE(bench.RunUntil([&] { return carrier.HoldsBall() && carrier.position().z < -20; }, 6));
+}
+
 TEST_F(Tactics, TheComputerTacklesSoonerAsItFallsBehindAndAtOnceInItsBands) {
     match().avgPowerTimLawan = 60;   // as if all were at level 3
     const struct {
