@@ -71,7 +71,7 @@ static void FollowController(InGameExtended& self, float dt_s) {
     self.updateFormasiLawanLast -= dt_s;
 }
 
-/// Only a keeper carries the ball in play, and he never comes so far out.
+/// Only a keeper carries the ball in play, and not out of his area.
 static void FreeBallCarriedInMidfield(InGameExtended& self, float dt_s) {
     constexpr float kLongestCarry_s = 2;
     Sphere& ball = *self.sphere;
@@ -79,7 +79,7 @@ static void FreeBallCarriedInMidfield(InGameExtended& self, float dt_s) {
         self.kinematicStateTime = 0;
         return;
     }
-    if (std::abs(ball.position().x) > 36 || std::abs(ball.position().z) > 38) return;
+    if (std::abs(ball.position().x) > 36 || std::abs(ball.position().z) > 35) return;
     self.kinematicStateTime += dt_s;
     if (self.kinematicStateTime <= kLongestCarry_s) return;
     ball.setKinematic(false);
