@@ -48,7 +48,7 @@ bool Jockeys(const Player_Script& man) {
 
 /// Who only stands in the carrier's way, and never goes in, is soon on the wrong foot.
 float JockeyingPace(const Player_Script& man) {
-    constexpr float kFresh_mps = 5, kFreshFor_s = 0.8f, kLoses_mps2 = 6, kLeast_mps = 0.5f;
+    constexpr float kFresh_mps = 5, kFreshFor_s = 1.1f, kLoses_mps2 = 15, kLeast_mps = 0.5f;
     return std::clamp(kFresh_mps - kLoses_mps2 * (man.shadows_s - kFreshFor_s), kLeast_mps, kFresh_mps);
 }
 
@@ -89,7 +89,7 @@ float HuntersBonus(const Player_Script& man) {
 
 float PaceByLevel(const Player_Script& man) {
     constexpr float kUsualBonus_mps = 0.25f, kWorth = 0.1f, kLeast = 0.24f, kLevelsWorth = 0.14f;
-    constexpr float kLeastWithBall = 0.7f, kLevelsWorthWithBall = 0.058f;
+    constexpr float kLeastWithBall = 0.7f, kLevelsWorthWithBall = 0.07f;
     if (man.isPlayerKita) return 1 + (PowersBonus(man) - kUsualBonus_mps) * kWorth;
     if (man.HoldsBall()) return kLeastWithBall + float(man.power) * kLevelsWorthWithBall;
     return kLeast + float(man.power) * kLevelsWorth;   // what makes the late weeks hard

@@ -140,23 +140,16 @@ static bool Shoots(Player_Script& man, const Outlook& sees) {
     return true;
 }
 
-/// The least that a pass must gain him.
-static float WantedGain(const Player_Script& man, const Outlook& sees) {
-    const Vec3 here = man.position();
-    if (here.z < -42 && sees.goal_deg < 22) return 5;   // beside the goal he looks for a man before it
-    const bool wide = std::abs(here.x) > 14 && here.z > -42;
-    const bool pressed = sees.ahead_m < (wide ? 4 : 7) || sees.nearest_m < (wide ? 2.5f : 4.5f);
-    return pressed && sees.safe_s < 2 ? 2 : 3;
-}
-
 static bool PlaysBall(Player_Script& man, const Outlook& sees) {
+    constexpr float kLeastGain = 5;
     const Vec3 here = man.position();
     const bool onWing = std::abs(here.x) > 12 && here.z < -33;
     const bool mustCross = onWing && (here.z < -44 || sees.ahead_m < 4 || sees.nearest_m < 2);
     const PassChoice pass = BestPass(man);
-    if (mustCross && !(pass.to && pass.gain > 5) && Crosses(man)) return true;
+    const bool pays = pass.to && pass.gain > kLeastGain;
+    if (mustCross && !pays && Crosses(man)) return true;
     const bool wouldHitHim = sees.nearest_m < 1.6f && sees.safe_s > 0.3f;
-    if (!pass.to || pass.gain <= WantedGain(man, sees) || wouldHitHim || man.timeToPassAgain <= 0.1f) return false;
+    if (!pays || wouldHitHim || man.timeToPassAgain <= 0.1f) return false;
     man.noTargetLawan = pass.to->no;
     man.timeToPassAgain = 0;
     ReleasePass(man);
@@ -167,7 +160,7 @@ static bool PlaysBall(Player_Script& man, const Outlook& sees) {
 
 /// A wing man goes for the goal line, unless the way inside is free.
 static Vec3 HeadsFor(const Player_Script& man) {
-    constexpr float kWing_x = 13, kLane_x = 23, kCrossesFrom_z = -47, kCutsIn_z = -25, kFree_m = 9;
+    constexpr float kWing_x = 13, kLane_x = 23, kCrossesFrom_z = -47, kCutsIn_z = -25, kFree_m = 5;
     const Vec3 here = man.position();
     const bool cutsIn = here.z < kCutsIn_z && Room_m(man, flat(kUsersGoal - here), 30) > kFree_m;
     if (std::abs(here.x) < kWing_x || here.z < kCrossesFrom_z || cutsIn) return kUsersGoal;

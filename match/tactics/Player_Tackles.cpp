@@ -41,6 +41,7 @@ static void HoldWonBall(Player_Script& man) {
     ball.delayHold_OnOwned = ball.maxHoldBolaDefault;
     man.temporallyUnselectable = false;
     man.timeToRunBeforePassing = man.MAX_RUN_BEFORE_PASSING;
+    man.wonBallAt_s = Clock::now;
 }
 
 /// For a moment it is his, so that it counts as his team's ball; then it lies free before his foot.
@@ -89,7 +90,7 @@ bool Player_Script::IsBehindCarrier() const {
 
 /// Who slides beside a runner gets a foot to the ball that rolls before him.
 static bool ReachesRunnersBall(const Player_Script& man) {
-    constexpr SquaredDistance kReach = 1.07_m, kInHaste = 0.67_m;
+    constexpr SquaredDistance kReach = 1.1_m, kInHaste = 0.55_m;
     const Player_Script* carrier = man.sphere->owner_script.get();
     return carrier && carrier->isPlayerKita != man.isPlayerKita && !carrier->IsKicking() && !carrier->isHindariTackle &&
            !man.slidesFromBehind && man.distanceToBola < (man.slidesInHaste ? kInHaste : kReach);

@@ -28,6 +28,7 @@ struct PlayerSlide {
     bool slidesFromBehind = false;               ///< the carrier's legs keep him off the ball
     bool slidesInHaste = false;                  ///< the user's last slide was a moment ago: he reaches less
     bool keepsWonBall = false;                   ///< else he pokes it away
+    float wonBallAt_s = -10;                     ///< he still gets up with it
     bool isTacklingBerhasil = false;             ///< cleared with `isTackling` when a slide misses
     bool isOnTackleSuccess_Pasca = false;        ///< he runs on after winning the ball
     float isOnTackleSuccess_PascaDuration = 0;   ///< s of that run
