@@ -101,7 +101,7 @@ void TakeFreeBall(Player_Script& man, Sphere& ball) {
 bool IsSafeFrom(const Player_Script& robber, const Sphere& ball) {
     if (ball.delayTangkapOnFly > 0) return true;
     Player_Script* carrier = ball.owner_script.get();
-    if (carrier && (carrier->IsKicking() || carrier->isHindariTackle)) return true;
+    if (carrier && (carrier->IsKicking() || carrier->isHindariTackle || carrier->GetsUpWithWonBall())) return true;
     if (robber.isPlayerKita || !carrier) return ball.delayHold_OnOwned > 0;
     if (ball.delayHold_OnOwned > 0 && !carrier->isOnRestingState()) return true;
     return carrier->paramAdjust || carrier->isOnRunningPre || carrier->isOnRunningSmoothing || carrier->passingKitaPre;

@@ -108,14 +108,13 @@ static void LungeAtStandingCarrier(Player_Script& man) {
 
 static Frame TackleUsersCarrier(Player_Script& man) {
     constexpr SquaredDistance kSlidesFrom = rootOf(2.1f), kLungesFrom = 1_m;   // 1.4 m; as far as his foot reaches
-    constexpr float kGetsUp_s = 0.5f;                                          // who has won the ball in a slide
     const InGameState_Script& match = *man.inGame;
     const Player_Script* carrier = man.sphere->owner_script.get();
     if (!carrier || match.inGameExtended->isBolaOnProcessPassOrShoot) return Frame::GoesOn;
     const bool stands = carrier->isOnRestingState();
     if (man.distanceToBola >= (stands ? kLungesFrom : kSlidesFrom)) return Frame::GoesOn;
     if (carrier->state == Player_State::PASSING || match.timeDelayAfterPassKita > 0) return Frame::GoesOn;
-    if (Clock::now < carrier->wonBallAt_s + kGetsUp_s) return Frame::GoesOn;
+    if (carrier->GetsUpWithWonBall()) return Frame::GoesOn;
     if (stands) LungeAtStandingCarrier(man);
     else SlideAtMovingCarrier(man);
     return Frame::Ends;

@@ -28,7 +28,7 @@ struct PlayerSlide {
     bool slidesFromBehind = false;               ///< the carrier's legs keep him off the ball
     bool slidesInHaste = false;                  ///< the user's last slide was a moment ago: he reaches less
     bool keepsWonBall = false;                   ///< else he pokes it away
-    float wonBallAt_s = -10;                     ///< he still gets up with it
+    float wonBallAt_s = -10;                     ///< in a slide, which he has ended with it
     bool isTacklingBerhasil = false;             ///< cleared with `isTackling` when a slide misses
     bool isOnTackleSuccess_Pasca = false;        ///< he runs on after winning the ball
     float isOnTackleSuccess_PascaDuration = 0;   ///< s of that run
@@ -39,4 +39,7 @@ struct PlayerSlide {
     float tackleKitaTrialDurationPer = 0;        ///< s until the next of them
     Vec3 tackleAndShootTargetKick;               ///< aim of the shot out of the tackle
     float delayTangkapKembaliBySiPemain = 0;     ///< s for which he can't take the ball: he has kicked or lost it
+
+    /// Nobody takes it from him at once.
+    bool GetsUpWithWonBall() const { return Clock::now < wonBallAt_s + 1; }
 };
