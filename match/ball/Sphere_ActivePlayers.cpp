@@ -124,9 +124,9 @@ void Sphere::ActivateNearestOponent() {
     Player_Script* candidate = NearestBy(
         inGame->oponentsScript, looksAhead ? &Player_Script::distanceToMoncongOwner : &Player_Script::distanceToBola);
     const Vec3 here = object().position();
-    // Who has been passed leaves the carrier to the next man in his way.
+    // Who has been passed leaves the carrier to the next man in his way, who comes out to the wing for him.
     if (possession == 1 && candidate && !IsGoalSide(*candidate, here))
-        if (Player_Script* ahead = NearestInItsWay(inGame->oponentsScript, here, 6_m)) candidate = ahead;
+        if (Player_Script* ahead = NearestInItsWay(inGame->oponentsScript, here, 25_m)) candidate = ahead;
     const bool outrun = possession == 1 && inputPlayerOponentScript && candidate &&
                         !IsGoalSide(*inputPlayerOponentScript, here) && IsGoalSide(*candidate, here);
     if (possession == 2 ||

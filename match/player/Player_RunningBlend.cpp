@@ -112,7 +112,7 @@ float EasedBlend(Player_Script& man, RUNNING_STATE wanted) {
 
 /// Fresh he is quickest; nobody sprints for long with the ball at his feet.
 float BreathLeft(Player_Script& man) {
-    constexpr float kFresh = 1.05f, kFreshFor_s = 1.5f, kLosesPerSecond = 0.1f, kLosesAtMost = 0.3f;
+    constexpr float kFresh = 1.08f, kFreshFor_s = 1.5f, kLosesPerSecond = 0.2f, kLosesAtMost = 0.4f;
     if (!man.isPlayerKita || !man.HoldsBall()) return 1;
     man.timeOnRunningTerus += Clock::delta;
     return kFresh - std::clamp((man.timeOnRunningTerus - kFreshFor_s) * kLosesPerSecond, 0.0f, kLosesAtMost);

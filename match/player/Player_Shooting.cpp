@@ -173,8 +173,10 @@ Flight ChargedShotFlight(Player_Script& man) {
     man.power = std::clamp(man.power, 0, PerformanceClass::kTopLevel);
     if (match.isOnKickBanana) return CurledFlight(man, 4.5f);
     constexpr float kUsual = 1.5f, kDiffers = 0.85f;   // else a squad's power alone would decide matches
+    constexpr float kAstray_mps = 1.5f;                // up or down: from afar nobody hits the bar again and again
+    const float lift = std::clamp(15 * match.skalaShoot, 3.0f, match.test_shooting_max_passYDist + 5);
     return {mix(kUsual, PerformanceClass::arrPowerMultiplierDekat[man.power], kDiffers),
-            std::clamp(15 * match.skalaShoot, 3.0f, match.test_shooting_max_passYDist + 5)};
+            lift + chance.real(-kAstray_mps, kAstray_mps)};
 }
 
 void PlayUserShot(Player_Script& man) {

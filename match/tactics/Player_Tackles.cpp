@@ -105,12 +105,11 @@ static void ReachForBall(Player_Script& man) {
     NoteWhetherBallIsFree(*man.inGame);
 }
 
-/// From before or beside the carrier he meets the ball, and has it. The computer only pokes at it, and mostly gets it
-/// all the same.
+/// From before or beside the carrier he meets the ball, and has it.
 static bool MeetsBallCleanly(const Player_Script& man) {
     const Sphere& ball = *man.sphere;
     const Player_Script* carrier = (ball.owner_script ? ball.owner_script : ball.owner_script_prev).get();
-    return man.isPlayerKita && carrier && !carrier->isPlayerKita && !man.slidesFromBehind;
+    return carrier && carrier->isPlayerKita != man.isPlayerKita && !man.slidesFromBehind;
 }
 
 static void WinBallInSlide(Player_Script& man) {

@@ -471,10 +471,11 @@ TEST_F(Pad, SwitchingWalksRoundTheWholeTeam) {
     EXPECT_EQ(chosen.size(), 10);
 }
 
-TEST_F(Pad, HoldingStealWinsTheBall) {
+TEST_F(Pad, HoldingStealFollowsTheCarrierWheneverTheOthersHaveTheBall) {
     Defend();
     Key("D", true);
-    EXPECT_TRUE(bench.RunUntil([] { return match().sphereState == match().SPHERE_STATE_HOLD_KITA; }, 30));
+    EXPECT_TRUE(bench.RunUntil([] { return ball().inputPlayerScript->distanceToBola < 3_m; }, 10));
+    GiveBall(*match().playersScript[5], {0, 0, -20}, 0, 0.2f);
     EXPECT_TRUE(bench.RunUntil([] { return !match().isOnAutoRebutKita; }, 5)) << "the ball is his";
     GiveBall(*match().oponentsScript[5], {0, 0, 20}, 180, 0.2f);   // before he can pass it on
     EXPECT_TRUE(match().isOnAutoRebutKita) << "the key has been down all the time";
