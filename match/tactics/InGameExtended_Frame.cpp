@@ -79,6 +79,10 @@ static void FreeBallCarriedInMidfield(InGameExtended& self, float dt_s) {
         self.kinematicStateTime = 0;
         return;
     }
+    // It was fixed to a team-mate's foot, who has won it in a slide.
+    if (const Player_Script* carrier = ball.owner_script.get();
+        carrier && (carrier->state == Player_State::CONTROLLING || carrier->state == Player_State::OPONENT_ATTACK))
+        return ball.setKinematic(false);
     if (std::abs(ball.position().x) > 36 || std::abs(ball.position().z) > 35) return;
     self.kinematicStateTime += dt_s;
     if (self.kinematicStateTime <= kLongestCarry_s) return;
