@@ -214,6 +214,17 @@ TEST_F(OnePlayer, ASlideIsPlayedToItsEndAlsoByWhoIsSentToBlock) {
     EXPECT_TRUE(bench.RunUntil([] { return man().state != Player_State::TACKLE; }, 2));
 }
 
+TEST_F(OnePlayer, WhoseSlideIsCutShortByAnotherClipRunsOnWithTheBallThatHeHasWon) {
+    Put(0, -20, 0);
+    man().state = Player_State::TACKLE;
+    man().tackleAnimasi = man().tackleAnimasiArr_v2[0];
+    man().isOnTackleCollidedBola = man().isOnTackleFinishing = man().keepsWonBall = true;
+    man().PlayAnimator_Rest();
+    Frames(10);
+    EXPECT_NE(man().state, Player_State::TACKLE);
+    EXPECT_FALSE(ball().isKinematicState) << "else he would hold it there for the rest of the half";
+}
+
 TEST_F(OnePlayer, ATackleMeetsABallAtHisFeetAndPullsNoneOutOfTheAir) {
     for (const float height_m : {0.3f, 1.2f, 1.6f}) {
         SCOPED_TRACE(height_m);
