@@ -275,16 +275,16 @@ static bool LetsItMiss(const Keeper& keeper) {
            (crosses.y > kClose_y || std::abs(crosses.x) > kClose_x || TimeLeft_s(keeper) > kGoesPast_s);
 }
 
-/// Hard shots he pushes round the post or over the bar. He holds what he expects, what is curled, for that is slow, and
-/// what comes at the middle of his goal, but for high balls from close by.
+/// Hard shots from near he pushes round the post or over the bar. He holds what he has seen come from afar, what he
+/// expects, what is curled, for that is slow, and what comes at the middle of his goal, unless it is high.
 static bool IsTooHardToHold(const Keeper& keeper, Vec3 comesTo) {
     constexpr float kTooHard_mps = 12, kInTheMiddle_x = 0.6f, kNearTheBar = 2.05f;
     constexpr SquaredDistance kFromAfar = 20_m;
     if (!IsInOpenPlay(keeper) || keeper.sphere->IsCurled() || keeper.expectsShot ||
-        keeper.sphere->kecepatanBola < kTooHard_mps)
+        keeper.sphere->kecepatanBola < kTooHard_mps ||
+        squaredDistance(keeper.position(), Keeper::afterShootPosition) >= kFromAfar)
         return false;
-    const bool fromAfar = squaredDistance(keeper.position(), Keeper::afterShootPosition) >= kFromAfar;
-    return std::abs(comesTo.x) > kInTheMiddle_x || (!fromAfar && comesTo.y > kNearTheBar);
+    return std::abs(comesTo.x) > kInTheMiddle_x || comesTo.y > kNearTheBar;
 }
 
 static int HeightOfDive(const Keeper& keeper, Vec3 comesTo) {

@@ -121,7 +121,7 @@ TEST(Keeper, WhatHeTipsUpGoesOverTheBar) {
         const bool standsFarOut = shot % 4 < 2;
         GoalKeeper_Script& keeper = pitch.keeperAt(end);
         pitch.Shoot(
-            {float(shot % 9) - 4, 0.36f, (standsFarOut ? 40 : 33) * end}, {float(shot % 5) - 2, 2.1f, 55 * end}, 27);
+            {float(shot % 9) - 4, 0.36f, (standsFarOut ? 40 : 37) * end}, {float(shot % 5) - 2, 2.1f, 55 * end}, 27);
         if (standsFarOut) keeper.object().position(keeper.position() - Vec3{0, 0, 4 * end});
         const auto tips = [&] {
             return keeper.isCatchBallSuccessCollided && keeper.turnsShotAside && keeper.kiperOnActionBolaBawah == 2 &&
