@@ -35,7 +35,7 @@ static bool IsPulledBack(const Keeper& keeper, Vec3 from) {
 /// Who always shoots alike is found out: the same height and the same place, seen from where the shooter stands.
 void RecogniseShot(Keeper& keeper) {
     constexpr float kAsWide_m = 1.5f, kAsHigh_m = 0.25f;
-    constexpr int kGuesses_percent = 95;
+    constexpr int kGuesses_percent = 75;
 
     const Vec3 from = Keeper::afterShootPosition;
     if (!SeesHardShot(keeper) || std::exchange(keeper.latestShotFrom, from) == from) return;
@@ -63,7 +63,7 @@ static float EarliestOutOfSteps_s(const Keeper& keeper, float aside_m, bool high
 static float EarliestFromClose_s(const Keeper& keeper, float aside_m, bool high, bool ready) {
     constexpr float kFlat_s = 0.24f;         // sooner, and he is past the ball
     constexpr float kNeverLater_s = 0.03f;   // he falls at least, and does not stand there as if it were not his goal
-    constexpr float kTiesHimUp_m = 1.8f, kEachMetre_s = 0.35f;
+    constexpr float kTiesHimUp_m = 1.55f, kEachMetre_s = 0.35f;
     constexpr float kHard_mps = 33.5f, kSoftGives_s = 0.07f;
     if (ready || keeper.sphere->IsCurled()) return kFlat_s;
     const float softer_mps = kHard_mps - length(keeper.sphere->rgBody->velocity());

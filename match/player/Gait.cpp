@@ -48,7 +48,7 @@ bool Jockeys(const Player_Script& man) {
 
 /// Who only stands in the carrier's way, and never goes in, is soon on the wrong foot.
 float JockeyingPace(const Player_Script& man) {
-    constexpr float kFresh_mps = 5, kFreshFor_s = 1.1f, kLoses_mps2 = 15, kLeast_mps = 0.5f;
+    constexpr float kFresh_mps = 5, kFreshFor_s = 0.8f, kLoses_mps2 = 15, kLeast_mps = 0.5f;
     return std::clamp(kFresh_mps - kLoses_mps2 * (man.shadows_s - kFreshFor_s), kLeast_mps, kFresh_mps);
 }
 
@@ -88,11 +88,12 @@ float HuntersBonus(const Player_Script& man) {
 }
 
 float PaceByLevel(const Player_Script& man) {
-    constexpr float kUsualBonus_mps = 0.25f, kWorth = 0.1f, kLeast = 0.25f, kLevelsWorth = 0.13f;
-    constexpr float kLeastWithBall = 0.7f, kLevelsWorthWithBall = 0.07f;
+    constexpr float kUsualBonus_mps = 0.25f, kWorth = 0.1f, kLeast = 0.19f, kLevelsWorth = 0.11f;
+    constexpr float kLeastWithBall = 0.7f, kLevelsWorthWithBall = 0.07f, kMoreInAttack = 0.35f;
     if (man.isPlayerKita) return 1 + (PowersBonus(man) - kUsualBonus_mps) * kWorth;
     if (man.HoldsBall()) return kLeastWithBall + float(man.power) * kLevelsWorthWithBall;
-    return kLeast + float(man.power) * kLevelsWorth;   // what makes the late weeks hard
+    const float more = HasTheBall(man) ? kMoreInAttack : 0;   // else his carrier would be alone
+    return kLeast + float(man.power) * kLevelsWorth + more;   // what makes the late weeks hard
 }
 
 float GroundSpeed(float place) { return place <= 0 ? 0 : Look(&Ground::place, place, &Ground::mps); }

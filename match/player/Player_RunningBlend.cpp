@@ -78,6 +78,7 @@ float EasedToRun(Player_Script& man, float speed) {
     const bool carrier = man.HoldsBall();
     const float step = Clock::delta * match.kecepatanBlendRunning;
     if (speed < blend_at::kIdle) return std::min(speed + 4 * step, blend_at::kIdle);   // off guard in no time
+    if (carrier && man.Stumbles()) return std::max(speed - 3 * step, std::min(speed, blend_at::kJog));
     man.timeToRunningNormal += Clock::delta;
     if (man.timeToRunningNormal > (carrier ? match.TimeToRunningNormal_AsOwner_v2 : match.TimeToRunningNormal_v2))
         man.timeToRunningNormalValidSprint = true;

@@ -172,11 +172,12 @@ Flight ChargedShotFlight(Player_Script& man) {
     const InGameState_Script& match = *man.inGame;
     man.power = std::clamp(man.power, 0, PerformanceClass::kTopLevel);
     if (match.isOnKickBanana) return CurledFlight(man, 4.5f);
-    constexpr float kUsual = 1.5f, kDiffers = 0.85f;   // else a squad's power alone would decide matches
-    constexpr float kAstray_mps = 1.5f;                // up or down: from afar nobody hits the bar again and again
+    constexpr float kUsual = 1.5f, kDiffers = 0.85f;                  // else a squad's power alone would decide matches
+    constexpr float kAstray_mps = 0.5f, kAstrayFromAfar_mps = 1.5f;   // nobody hits the bar again and again
+    const float astray_mps = man.distanceToGawangLawan < 18_m ? kAstray_mps : kAstrayFromAfar_mps;
     const float lift = std::clamp(15 * match.skalaShoot, 3.0f, match.test_shooting_max_passYDist + 5);
     return {mix(kUsual, PerformanceClass::arrPowerMultiplierDekat[man.power], kDiffers),
-            lift + chance.real(-kAstray_mps, kAstray_mps)};
+            lift + chance.real(-astray_mps, astray_mps)};
 }
 
 void PlayUserShot(Player_Script& man) {

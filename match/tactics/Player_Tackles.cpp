@@ -90,10 +90,19 @@ bool Player_Script::IsBehindCarrier() const {
 
 /// Who slides beside a runner gets a foot to the ball that rolls before him.
 static bool ReachesRunnersBall(const Player_Script& man) {
-    constexpr SquaredDistance kReach = 1.1_m, kInHaste = 0.55_m;
+    constexpr SquaredDistance kReach = 1.04_m, kInHaste = 0.5_m;
     const Player_Script* carrier = man.sphere->owner_script.get();
     return carrier && carrier->isPlayerKita != man.isPlayerKita && !carrier->IsKicking() && !carrier->isHindariTackle &&
            !man.slidesFromBehind && man.distanceToBola < (man.slidesInHaste ? kInHaste : kReach);
+}
+
+/// Even who keeps the ball loses his stride over a slide that comes from before or beside him.
+static void TripCarrier(const Player_Script& man) {
+    constexpr float kStumblesFor_s = 1.6f;
+    Player_Script* carrier = man.sphere->owner_script.get();
+    if (!carrier || carrier->isPlayerKita == man.isPlayerKita || man.slidesFromBehind) return;
+    if (squaredDistance(man.position(), carrier->position()) < 2_m)
+        carrier->stumblesUntil_s = Clock::now + kStumblesFor_s;
 }
 
 static void ReachForBall(Player_Script& man) {
@@ -153,6 +162,7 @@ static void Slide(Player_Script& man, float time) {
     if (time <= 0) return;
 
     if (!man.isOnTackleCollidedBola) ReachForBall(man);
+    TripCarrier(man);
     AnnounceSlide(man);
     if (man.tackleAnimasiSelected == 1)
         man.MoveForward(

@@ -29,6 +29,7 @@ struct PlayerSlide {
     bool slidesInHaste = false;                  ///< the user's last slide was a moment ago: he reaches less
     bool keepsWonBall = false;                   ///< else he pokes it away
     float wonBallAt_s = -10;                     ///< in a slide, which he has ended with it
+    float stumblesUntil_s = -10;                 ///< somebody slides into his way, and misses the ball
     bool isTacklingBerhasil = false;             ///< cleared with `isTackling` when a slide misses
     bool isOnTackleSuccess_Pasca = false;        ///< he runs on after winning the ball
     float isOnTackleSuccess_PascaDuration = 0;   ///< s of that run
@@ -42,4 +43,6 @@ struct PlayerSlide {
 
     /// Nobody takes it from him at once.
     bool GetsUpWithWonBall() const { return Clock::now < wonBallAt_s + 1; }
+
+    bool Stumbles() const { return Clock::now < stumblesUntil_s; }
 };

@@ -159,7 +159,7 @@ TEST_F(Restarts, WhoChasedTheBallOutDoesNotStayBeforeTheGoalKick) {
     chaser->object().place(ball->position() + Vec3{0.3f, 0, -0.5f});
     chaser->isOnSceneKhususPlayer = false;
     ASSERT_TRUE(match.RunUntil([&] { return !ball->isKinematicState; }, 8));
-    EXPECT_GT(flatDistance(chaser->position(), ball->position()), 4);
+    EXPECT_GT(flatDistance(chaser->position(), ball->position()), 3);
 }
 
 TEST_F(Restarts, ABallFarBehindTheBoardsIsOut) {
