@@ -113,6 +113,23 @@ TEST(Keeper, IsBeatenByAnIdeaOnceButNotByTheSameShotAgain) {
     EXPECT_GT(again.percent(), anotherIdea.percent() + 20);
 }
 
+TEST(Keeper, HoldsWhatHeHasSeenComeFromAfar) {
+    ShootingRange pitch(4);
+    SaveShare held[2];   // from near, and from afar
+    for (int shot = 0; shot < 120; ++shot) {
+        const bool fromAfar = shot % 2;
+        const float side = shot % 4 < 2 ? 1 : -1;
+        const GoalKeeper_Script& keeper = pitch.keeperAt(1);
+        pitch.Shoot({float(shot % 7) - 3, 0.36f, fromAfar ? 30.0f : 40.0f}, {1.8f * side, 1, 55}, 30);
+        if (pitch.RunUntil([&] { return keeper.isCatchBallSuccessCollided; }, 2))
+            held[fromAfar].Count(!keeper.turnsShotAside);
+    }
+    EXPECT_GE(held[0].shots, 10);
+    EXPECT_GE(held[1].shots, 10);
+    EXPECT_LE(held[0].percent(), 20);
+    EXPECT_GE(held[1].percent(), 95);
+}
+
 TEST(Keeper, WhatHeTipsUpGoesOverTheBar) {
     ShootingRange pitch;
     SaveShare tipped[2];   // from his line, and from far out

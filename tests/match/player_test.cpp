@@ -252,6 +252,29 @@ TEST_F(OnePlayer, ATackleMeetsABallAtHisFeetAndPullsNoneOutOfTheAir) {
     }
 }
 
+TEST_F(OnePlayer, WhoKeepsTheBallOverASlideLosesHisStrideUnlessItCameFromBehind) {
+    Player_Script& carrier = *match().oponentsScript[5];
+    const auto runsWithin1s_m = [&](bool fromBehind) {
+        carrier.ForgetLastMatch();
+        man().ForgetLastMatch();
+        carrier.object().place(OnGrass(0, -18), turnAbout({0, 1, 0}, 180 * kDegree));
+        ball().GiveTo(carrier);
+        for (int i = 0; i < 60; ++i) carrier.AnimateRunningBlend(RUNNING_STATE::RUNNING);
+        const float at_z = carrier.position().z;
+        PutBall(-0.8f, at_z + 0.5f);   // beyond his reach
+        Put(0.5f, at_z - 1.2f, 0);
+        man().tackleAnimasi = man().tackleAnimasiArr_v2[0];
+        man().slidesFromBehind = fromBehind;
+        man().PlayAnimator_Custom(man().tackleAnimasi);
+        Frames(4);
+        man().StepTackle();
+        const Vec3 from = carrier.position();
+        for (int i = 0; i < 60; ++i) carrier.AnimateRunningBlend(RUNNING_STATE::RUNNING);
+        return flatDistance(from, carrier.position());
+    };
+    EXPECT_LT(runsWithin1s_m(false), runsWithin1s_m(true) * 0.6f);
+}
+
 TEST(MovementModel, SidewaysOnlyAbreastOfTheBallAndAlongItsWay) {
     using namespace movement_model;
     const Vec3 ball{0, 0, 0}, ballGoes{100, 0, 0};
