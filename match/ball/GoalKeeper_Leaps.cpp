@@ -35,7 +35,7 @@ static bool IsPulledBack(const Keeper& keeper, Vec3 from) {
 /// Who always shoots alike is found out: the same height and the same place, seen from where the shooter stands.
 void RecogniseShot(Keeper& keeper) {
     constexpr float kAsWide_m = 1.5f, kAsHigh_m = 0.25f;
-    constexpr int kGuesses_percent = 75;
+    constexpr int kGuesses_percent = 62;
 
     const Vec3 from = Keeper::afterShootPosition;
     if (!SeesHardShot(keeper) || std::exchange(keeper.latestShotFrom, from) == from) return;

@@ -9,7 +9,7 @@ namespace {
 constexpr float kSightFromBall_z = 5;
 // A free ball is taken at a new contact. While it lies against him there is none, until his colliders are renewed.
 constexpr SquaredDistance kBallUnderFeet = rootOf(0.15f);   // 0.4 m
-constexpr SquaredDistance kBallAtFeet = 0.7_m, kBallAway = 2_m, kRivalAtBall = 1_m, kShadowsWithin = 3.5_m;
+constexpr SquaredDistance kBallAtFeet = 0.7_m, kBallAway = 2_m, kRivalAtBall = 1_m;
 constexpr float kRenewUnderFeet_s = 0.1f, kRenewAtFeet_s = 0.2f, kFirstRenewalHeadStart_s = 0.15f;
 constexpr float kTakeBallAtFeet_s = 2;
 constexpr float kSharpTurnDone = 0.99f, kRunAfterSharpTurn_s = 0.5f;
@@ -28,7 +28,7 @@ void UserCarrier::Play() {
     if (game.DISABLE_SERANGAN_KITA) return man.AnimateRunningBlend(RUNNING_STATE::IDDLE_GUARD);
     if (man.HoldsBall()) WatchOwnBall();
     else WatchBallUnderFeet();
-    if (man.distanceToBola > kShadowsWithin) man.shadows_s = 0;
+    if (man.distanceToBola > man.kShadowsWithin) man.shadows_s = 0;
     if (!man.enableColliderStatus) man.EnableCollider(true);
     PickUpBallAtFeet();
     ForgetKicksOfOthers();

@@ -41,14 +41,13 @@ constexpr float kJogs_mps = 3.5f;
 
 /// He keeps up with a carrier before him, no more.
 bool Jockeys(const Player_Script& man) {
-    constexpr SquaredDistance kCloseBy = 3.5_m;
-    return man.isPlayerKita && man.inGame->isOnAutoRebutKita && man.distanceToBola < kCloseBy &&
+    return man.isPlayerKita && man.inGame->isOnAutoRebutKita && man.distanceToBola < man.kShadowsWithin &&
            man.inGame->sphereState == MatchFlow::SPHERE_STATE_HOLD_LAWAN;
 }
 
 /// Who only stands in the carrier's way, and never goes in, is soon on the wrong foot.
 float JockeyingPace(const Player_Script& man) {
-    constexpr float kFresh_mps = 5, kFreshFor_s = 0.8f, kLoses_mps2 = 15, kLeast_mps = 0.5f;
+    constexpr float kFresh_mps = 5, kFreshFor_s = 1, kLoses_mps2 = 15, kLeast_mps = 0.5f;
     return std::clamp(kFresh_mps - kLoses_mps2 * (man.shadows_s - kFreshFor_s), kLeast_mps, kFresh_mps);
 }
 
@@ -89,11 +88,13 @@ float HuntersBonus(const Player_Script& man) {
 
 float PaceByLevel(const Player_Script& man) {
     constexpr float kUsualBonus_mps = 0.25f, kWorth = 0.1f, kLeast = 0.19f, kLevelsWorth = 0.11f;
-    constexpr float kLeastWithBall = 0.7f, kLevelsWorthWithBall = 0.07f, kMoreInAttack = 0.35f;
+    constexpr float kLeastWithBall = 0.7f, kLevelsWorthWithBall = 0.07f, kMoreInAttack = 0.35f, kMoreWhenBehind = 0.1f;
     if (man.isPlayerKita) return 1 + (PowersBonus(man) - kUsualBonus_mps) * kWorth;
     if (man.HoldsBall()) return kLeastWithBall + float(man.power) * kLevelsWorthWithBall;
-    const float more = HasTheBall(man) ? kMoreInAttack : 0;   // else his carrier would be alone
-    return kLeast + float(man.power) * kLevelsWorth + more;   // what makes the late weeks hard
+    float pace = kLeast + float(man.power) * kLevelsWorth;   // what makes the late weeks hard
+    if (HasTheBall(man)) pace += kMoreInAttack;              // else his carrier would be alone
+    if (man.inGame->score_kita > man.inGame->score_lawan) pace += kMoreWhenBehind;
+    return pace;
 }
 
 float GroundSpeed(float place) { return place <= 0 ? 0 : Look(&Ground::place, place, &Ground::mps); }

@@ -16,6 +16,8 @@ struct PlayerChase {
 
 /// Beside the carrier of the others, without a slide.
 struct PlayerShadow {
+    static constexpr SquaredDistance kShadowsWithin = 3.5_m;
+
     bool closesCarriersWay = false;   ///< he has nothing else to do, and the carrier runs past him
     float shadows_s = 0;              ///< so long the user's man has only stood in his way
 };
