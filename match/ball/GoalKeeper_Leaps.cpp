@@ -26,16 +26,26 @@ static bool SeesHardShot(const Keeper& keeper) {
 
 /// At once out of a pass from beside the goal: that could only mean a shot.
 static bool IsPulledBack(const Keeper& keeper, Vec3 from) {
-    constexpr float kAtOnce_s = 1.2f, kBeside_x = 9, kLevel_m = 2;
+    constexpr float kBeside_x = 9, kLevel_m = 2;
     const Vec3 passed = keeper.sphere->passedFrom;
-    return Keeper::seenComing_s < kAtOnce_s && std::abs(passed.x) > kBeside_x &&
-           std::abs(passed.z) > std::abs(from.z) - kLevel_m;
+    return std::abs(passed.x) > kBeside_x && std::abs(passed.z) > std::abs(from.z) - kLevel_m;
+}
+
+/// He leaves the shooter little of the goal.
+static bool IsFromNarrowAngle(Vec3 from) {
+    constexpr float kNarrow = 0.8f;
+    return std::abs(from.x) > kNarrow * (kGoalLine_z - std::abs(from.z));
+}
+
+static bool IsForeseeable(const Keeper& keeper, Vec3 from) {
+    constexpr float kAtOnce_s = 1.2f;
+    return Keeper::seenComing_s < kAtOnce_s ? IsPulledBack(keeper, from) : IsFromNarrowAngle(from);
 }
 
 /// Who always shoots alike is found out: the same height and the same place, seen from where the shooter stands.
 void RecogniseShot(Keeper& keeper) {
     constexpr float kAsWide_m = 1.5f, kAsHigh_m = 0.25f;
-    constexpr int kGuesses_percent = 62;
+    constexpr int kGuesses_percent = 60;
 
     const Vec3 from = Keeper::afterShootPosition;
     if (!SeesHardShot(keeper) || std::exchange(keeper.latestShotFrom, from) == from) return;
@@ -43,7 +53,7 @@ void RecogniseShot(Keeper& keeper) {
     if (Keeper::seenComing_s == 0) return;
     Vec3 crosses = CrossesLineAt(keeper);
     if (from.x < 0) crosses.x = -crosses.x;
-    keeper.guessesShot = IsPulledBack(keeper, from) && chance.whole(0, 99) < kGuesses_percent;
+    keeper.guessesShot = IsForeseeable(keeper, from) && chance.whole(0, 99) < kGuesses_percent;
     keeper.expectsShot = std::ranges::any_of(keeper.shotsMet, [=](Vec3 met) {
         return std::abs(met.x - crosses.x) < kAsWide_m && std::abs(met.y - crosses.y) < kAsHigh_m;
     });
@@ -95,12 +105,16 @@ bool HasToLeap(const Keeper& keeper) {
 
 /// Quick shots from close by surprise him, but not by a man whom he has seen run at him for seconds; the better he is,
 /// the sooner he is awake. Nor when he knows this shot, or guesses it.
-bool IsSurprised(const Keeper& keeper) {
-    constexpr float kUntrained_s = 5.7f, kEachLevel_s = 0.7f;
-    const bool sudden = Keeper::seenComing_s < kUntrained_s - kEachLevel_s * float(LevelOf(keeper));
-    return Keeper::afterShoot && sudden && !keeper.expectsShot && !keeper.guessesShot && !keeper.kiperUseLogic &&
-           !keeper.sphere->IsCurled();
+float Surprise(const Keeper& keeper) {
+    constexpr float kUntrained_s = 5.7f, kEachLevel_s = 0.7f, kWakesUpWithin_s = 5;
+    if (!Keeper::afterShoot || keeper.expectsShot || keeper.guessesShot || keeper.kiperUseLogic ||
+        keeper.sphere->IsCurled())
+        return 0;
+    const float halfAwake_s = kUntrained_s - kEachLevel_s * float(LevelOf(keeper));
+    return std::clamp(0.5f + (halfAwake_s - Keeper::seenComing_s) / kWakesUpWithin_s, 0.0f, 1.0f);
 }
+
+bool IsSurprised(const Keeper& keeper) { return Surprise(keeper) > 0.5f; }
 
 /// From close by he leaps when he must, also before the ball is in a dive zone.
 bool MustLeapFromClose(const Keeper& keeper) {

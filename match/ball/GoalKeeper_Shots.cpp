@@ -300,7 +300,8 @@ static float DriftsInSave_mps(const Keeper& keeper, int side) {
     constexpr float kUsual_mps = 4, kSurprised_mps[] = {0, 0.25f, 0.5f, 1};   // by level
     const int level = std::max(LevelOf(keeper), 0);
     if (const float fooled = FooledByCurl(keeper); fooled > 0 && !keeper.expectsShot) return kUsual_mps * (1 - fooled);
-    return side != 0 && IsSurprised(keeper) && level < kBest ? kSurprised_mps[level] : kUsual_mps;
+    if (side == 0 || level >= kBest) return kUsual_mps;
+    return std::lerp(kUsual_mps, kSurprised_mps[level], Surprise(keeper));
 }
 
 void DiveTo(Keeper& keeper, Vec3 comesTo) {

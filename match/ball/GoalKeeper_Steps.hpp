@@ -79,7 +79,8 @@ int LevelOf(const Keeper& keeper);
 float TimeLeft_s(const Keeper& keeper);   ///< until the ball is at his depth
 void RecogniseShot(Keeper& keeper);
 bool HasToLeap(const Keeper& keeper);           ///< or the shot will be past him
-bool IsSurprised(const Keeper& keeper);         ///< by the shot: he stands, and leaps too late
+float Surprise(const Keeper& keeper);           ///< by the shot, from 0 to 1
+bool IsSurprised(const Keeper& keeper);         ///< more than half: he stands, and leaps too late
 bool MustLeapFromClose(const Keeper& keeper);   ///< also before the ball is in a dive zone
 
 // ---- GoalKeeper_Prediction.cpp

@@ -88,7 +88,7 @@ float HuntersBonus(const Player_Script& man) {
 
 float PaceByLevel(const Player_Script& man) {
     constexpr float kUsualBonus_mps = 0.25f, kWorth = 0.1f, kLeast = 0.19f, kLevelsWorth = 0.11f;
-    constexpr float kLeastWithBall = 0.7f, kLevelsWorthWithBall = 0.07f, kMoreInAttack = 0.35f, kMoreWhenBehind = 0.1f;
+    constexpr float kLeastWithBall = 0.7f, kLevelsWorthWithBall = 0.07f, kMoreInAttack = 0.35f, kMoreWhenBehind = 0.13f;
     if (man.isPlayerKita) return 1 + (PowersBonus(man) - kUsualBonus_mps) * kWorth;
     if (man.HoldsBall()) return kLeastWithBall + float(man.power) * kLevelsWorthWithBall;
     float pace = kLeast + float(man.power) * kLevelsWorth;   // what makes the late weeks hard

@@ -136,7 +136,7 @@ void WindUpAndFinish(Player_Script& man) {
 }   // namespace
 
 float Hurry(const Player_Script& man) {
-    constexpr float kWidest_m = 6, kWidestOverhead_m = 3;
+    constexpr float kWidest_m = 7, kWidestOverhead_m = 3;
     const bool overhead = man.inGame->assistMode == MatchAssistKinds::ASSIST_MODE_BICYCLE;
     const float widest_m = overhead ? kWidestOverhead_m : kWidest_m;
     const bool marked = std::ranges::any_of(OtherTeam(man), [&](const Ref<Player_Script>& rival) {

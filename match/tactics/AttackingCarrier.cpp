@@ -184,22 +184,16 @@ static Vec3 WayRound(const Player_Script& man, Vec3 target) {
     return here + best * 12;
 }
 
-static bool IsTackled(const Player_Script& man) {
-    constexpr float kNear_m = 2;
-    return std::ranges::any_of(OtherTeam(man), [&](const auto& other) {
-        return other->isTackling && flatDistance(other->position(), man.position()) < kNear_m;
-    });
-}
-
+/// Who has lost his stride over a slide only runs on.
 void tactics::AttackGoal(Player_Script& man) {
-    constexpr float kLooksAgain_s = 0.2f, kGathersBall_s = 1.5f;
+    constexpr float kLooksAgain_s = 0.2f;
     const Outlook sees = LookUp(man);
-    if (IsTackled(man)) man.tackledAt_s = Clock::now;
-    if (Clock::now > man.tackledAt_s + kGathersBall_s && Shoots(man, sees)) return;
+    const bool inStride = !man.Stumbles();
+    if (inStride && Shoots(man, sees)) return;
     man.looksAgain_s -= Clock::delta;
     if (man.looksAgain_s <= 0) {
         man.looksAgain_s = kLooksAgain_s;
-        if (PlaysBall(man, sees)) return;
+        if (inStride && PlaysBall(man, sees)) return;
         man.runsTo = WayRound(man, HeadsFor(man));
     }
     man.timeToPassAgain += Clock::delta;

@@ -177,7 +177,7 @@ static bool RunToAfterPassTarget(Player_Script& man) {
     return true;
 }
 
-/// A second and more after his pass the ball is still beside him.
+/// His pass was so weak that the ball is still beside him.
 static void StayWithWeakPass(Player_Script& man) {
     using enum Player_State;
     const float since_s = man.isAfterPassingDuration;
@@ -194,13 +194,14 @@ static void StayWithWeakPass(Player_Script& man) {
 }
 
 void Player_Script::RunAfterPass() {
+    constexpr float kLooksAfterBall_s = 0.3f;
     constexpr SquaredDistance kBallHasGone = rootOf(10);   // 3.2 m
     if (!RunningBlendOn) {
         if (IsFollowingThrough(*this)) return;
         AnimateRunningBlend(RUNNING_STATE::IDDLE);
     }
     isAfterPassingDuration += Clock::delta;
-    if (isAfterPassingDuration < 1) return;
+    if (isAfterPassingDuration < kLooksAfterBall_s) return;
 
     if (IsPassPlayedOut(*this)) {
         isAfterPassing = false;
