@@ -24,7 +24,7 @@ static bool SeesHardShot(const Keeper& keeper) {
     return IsInOpenPlay(keeper) && Keeper::afterShoot && keeper.sphere->kecepatanBola > 5 && keeper.bolaKeArahKiper;
 }
 
-/// At once out of a pass from beside the goal: that could only mean a shot.
+/// Passed from beside the goal: that could only mean a shot.
 static bool IsPulledBack(const Keeper& keeper, Vec3 from) {
     constexpr float kBeside_x = 9, kLevel_m = 2;
     const Vec3 passed = keeper.sphere->passedFrom;

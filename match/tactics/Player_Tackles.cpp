@@ -90,7 +90,7 @@ bool Player_Script::IsBehindCarrier() const {
 
 /// Who slides beside a runner gets a foot to the ball that rolls before him.
 static bool ReachesRunnersBall(const Player_Script& man) {
-    constexpr SquaredDistance kReach = 0.9_m, kInHaste = 0.5_m;
+    constexpr SquaredDistance kReach = 0.85_m, kInHaste = 0.5_m;
     const Player_Script* carrier = man.sphere->owner_script.get();
     return carrier && carrier->isPlayerKita != man.isPlayerKita && !carrier->IsKicking() && !carrier->isHindariTackle &&
            !man.slidesFromBehind && man.distanceToBola < (man.slidesInHaste ? kInHaste : kReach);
@@ -98,7 +98,7 @@ static bool ReachesRunnersBall(const Player_Script& man) {
 
 /// Even who keeps the ball loses his stride over a slide that comes from before or beside him.
 static void TripCarrier(const Player_Script& man) {
-    constexpr float kStumblesFor_s = 0.9f;
+    constexpr float kStumblesFor_s = 1.4f;
     Player_Script* carrier = man.sphere->owner_script.get();
     if (!carrier || carrier->isPlayerKita == man.isPlayerKita || man.slidesFromBehind) return;
     if (squaredDistance(man.position(), carrier->position()) < 2_m)
