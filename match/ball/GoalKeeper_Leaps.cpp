@@ -106,7 +106,7 @@ bool HasToLeap(const Keeper& keeper) {
 /// Quick shots from close by surprise him, but not by a man whom he has seen run at him for seconds; the better he is,
 /// the sooner he is awake. Nor when he knows this shot, or guesses it.
 float Surprise(const Keeper& keeper) {
-    constexpr float kUntrained_s = 5.7f, kEachLevel_s = 0.7f, kWakesUpWithin_s = 5;
+    constexpr float kUntrained_s = 6.5f, kEachLevel_s = 0.7f, kWakesUpWithin_s = 5;
     if (!Keeper::afterShoot || keeper.expectsShot || keeper.guessesShot || keeper.kiperUseLogic ||
         keeper.sphere->IsCurled())
         return 0;

@@ -37,6 +37,19 @@ bool IsBeaten(const Player_Script& man) {
     return !HasTheBall(man) && (man.position().z - man.sphere->position().z) * man.AttackSign() > -2;
 }
 
+/// A free ball before his own goal.
+bool IsInDanger(const Player_Script& man) {
+    constexpr float kBox_m = 20;
+    return man.inGame->sphereState == MatchFlow::SPHERE_STATE_FREE &&
+           flatDistance(man.sphere->position(), man.OwnGoal()) < kBox_m;
+}
+
+/// The user's team only passes to and fro.
+bool IsBallKept(const MatchFlow& match) {
+    constexpr float kPatience_s = 13;
+    return match.LastHolder() == MatchFlow::SPHERE_STATE_HOLD_KITA && Clock::now - match.ballWon_s > kPatience_s;
+}
+
 constexpr float kJogs_mps = 3.5f;
 
 /// He keeps up with a carrier before him, no more.
@@ -88,12 +101,15 @@ float HuntersBonus(const Player_Script& man) {
 
 float PaceByLevel(const Player_Script& man) {
     constexpr float kUsualBonus_mps = 0.25f, kWorth = 0.1f, kLeast = 0.19f, kLevelsWorth = 0.11f;
-    constexpr float kLeastWithBall = 0.7f, kLevelsWorthWithBall = 0.07f, kMoreInAttack = 0.35f, kMoreWhenBehind = 0.13f;
+    constexpr float kLeastWithBall = 0.7f, kLevelsWorthWithBall = 0.07f, kMoreForTheBall = 0.35f,
+                    kMoreWhenBehind = 0.13f, kMoreAgainstTheClock = 0.8f;
     if (man.isPlayerKita) return 1 + (PowersBonus(man) - kUsualBonus_mps) * kWorth;
     if (man.HoldsBall()) return kLeastWithBall + float(man.power) * kLevelsWorthWithBall;
     float pace = kLeast + float(man.power) * kLevelsWorth;   // what makes the late weeks hard
-    if (HasTheBall(man)) pace += kMoreInAttack;              // else his carrier would be alone
-    if (man.inGame->score_kita > man.inGame->score_lawan) pace += kMoreWhenBehind;
+    // Else his carrier would be alone, and the others first at every ball that the keeper parries.
+    if (HasTheBall(man) || IsInDanger(man)) pace += kMoreForTheBall;
+    if (man.inGame->score_kita > man.inGame->score_lawan)
+        pace += IsBallKept(*man.inGame) ? kMoreAgainstTheClock : kMoreWhenBehind;
     return pace;
 }
 

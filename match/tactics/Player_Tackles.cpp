@@ -90,7 +90,7 @@ bool Player_Script::IsBehindCarrier() const {
 
 /// Who slides beside a runner gets a foot to the ball that rolls before him.
 static bool ReachesRunnersBall(const Player_Script& man) {
-    constexpr SquaredDistance kReach = 0.85_m, kInHaste = 0.5_m;
+    constexpr SquaredDistance kReach = 0.75_m, kInHaste = 0.5_m;
     const Player_Script* carrier = man.sphere->owner_script.get();
     return carrier && carrier->isPlayerKita != man.isPlayerKita && !carrier->IsKicking() && !carrier->isHindariTackle &&
            !man.slidesFromBehind && man.distanceToBola < (man.slidesInHaste ? kInHaste : kReach);
