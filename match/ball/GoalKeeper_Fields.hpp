@@ -138,6 +138,7 @@ struct KeeperSave {
     Vec3 latestShotFrom;                       ///< each is looked at once
     bool expectsShot = false;                  ///< he has met one like it in this match
     bool guessesShot = false;                  ///< he leaps in time without having met one
+    int instantShotsMet = 0;
     bool isOnCollisionNow = false;             ///< the ball has touched him, and nothing has come of it yet
     int64_t isOnCollisionNowTime = 0;          ///< ms since the start, at that touch
     float touchedFromHands_m = 0;              ///< so far from his hands was the ball then

@@ -42,10 +42,16 @@ static bool IsForeseeable(const Keeper& keeper, Vec3 from) {
     return Keeper::seenComing_s < kAtOnce_s ? IsPulledBack(keeper, from) : IsFromNarrowAngle(from);
 }
 
-/// Who always shoots alike is found out: the same height and the same place, seen from where the shooter stands.
+/// They are aimed for the user, one like the other.
+static bool IsInstantShot(const Keeper& keeper) {
+    return !keeper.isGoalKeeperKita && !keeper.inGame->isShootFree && !keeper.sphere->IsCurled();
+}
+
+/// Who always shoots alike is found out: the same height and the same place, seen from where the shooter stands. To
+/// instant shots he gets used.
 void RecogniseShot(Keeper& keeper) {
     constexpr float kAsWide_m = 1.5f, kAsHigh_m = 0.25f;
-    constexpr int kGuesses_percent = 60;
+    constexpr int kGuesses_percent = 60, kNewToHim = 3;
 
     const Vec3 from = Keeper::afterShootPosition;
     if (!SeesHardShot(keeper) || std::exchange(keeper.latestShotFrom, from) == from) return;
@@ -53,7 +59,8 @@ void RecogniseShot(Keeper& keeper) {
     if (Keeper::seenComing_s == 0) return;
     Vec3 crosses = CrossesLineAt(keeper);
     if (from.x < 0) crosses.x = -crosses.x;
-    keeper.guessesShot = IsForeseeable(keeper, from) && chance.whole(0, 99) < kGuesses_percent;
+    keeper.guessesShot = (IsInstantShot(keeper) && keeper.instantShotsMet++ >= kNewToHim) ||
+                         (IsForeseeable(keeper, from) && chance.whole(0, 99) < kGuesses_percent);
     keeper.expectsShot = std::ranges::any_of(keeper.shotsMet, [=](Vec3 met) {
         return std::abs(met.x - crosses.x) < kAsWide_m && std::abs(met.y - crosses.y) < kAsHigh_m;
     });
@@ -84,8 +91,13 @@ static float EarliestFromClose_s(const Keeper& keeper, float aside_m, bool high,
 }
 
 /// The further aside a shot comes in, the sooner he must leave the ground. Too soon, and he is past the ball.
+static float LeapTakes_s(float aside_m, bool high, bool steps, bool guessed) {
+    if (steps) return aside_m * (high ? 0.08f : 0.12f);
+    return guessed ? 0.12f + aside_m * 0.04f : 0.04f + aside_m * 0.12f;
+}
+
 bool HasToLeap(const Keeper& keeper) {
-    constexpr float kStandingReach_m = 0.8f, kSetsOff_s = 0.04f, kHigh = 2;
+    constexpr float kStandingReach_m = 0.8f, kHigh = 2;
     const Vec3 place = keeper.position(), comesTo = keeper.sphere->ComesTo(place.z, 1);
     const float aside_m = std::abs(comesTo.x - place.x);
     const bool high = comesTo.y > kHigh, steps = keeper.antisipasiKiper;
@@ -97,10 +109,9 @@ bool HasToLeap(const Keeper& keeper) {
         const bool raisesHands = high || keeper.state == Keeper::STOLE_BALL;
         return raisesHands && TimeLeft_s(keeper) < (IsSurprised(keeper) ? 0.1f : 0.2f);
     }
-    const float leap_s = (steps ? 0 : kSetsOff_s) + aside_m * (high && steps ? 0.08f : 0.12f);
     const float earliest_s =
         steps ? EarliestOutOfSteps_s(keeper, aside_m, high) : EarliestFromClose_s(keeper, aside_m, high, ready);
-    return TimeLeft_s(keeper) < std::min(leap_s, earliest_s);
+    return TimeLeft_s(keeper) < std::min(LeapTakes_s(aside_m, high, steps, keeper.guessesShot), earliest_s);
 }
 
 /// Quick shots from close by surprise him, but not by a man whom he has seen run at him for seconds; the better he is,

@@ -280,7 +280,7 @@ static bool LetsItMiss(const Keeper& keeper) {
 static bool IsTooHardToHold(const Keeper& keeper, Vec3 comesTo) {
     constexpr float kTooHard_mps = 12, kInTheMiddle_x = 0.6f, kNearTheBar = 2.05f;
     constexpr SquaredDistance kFromAfar = 20_m;
-    if (!IsInOpenPlay(keeper) || keeper.sphere->IsCurled() || keeper.expectsShot ||
+    if (!IsInOpenPlay(keeper) || keeper.sphere->IsCurled() || keeper.expectsShot || keeper.guessesShot ||
         keeper.sphere->kecepatanBola < kTooHard_mps ||
         squaredDistance(keeper.position(), Keeper::afterShootPosition) >= kFromAfar)
         return false;

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cmath>
 
 #include "engine/ui/widgets.hpp"
@@ -18,6 +19,17 @@ int KickHeight(bool low, bool high) { return low ? 1 : high ? 2 : 0; }
 /// One of the first `count` aims at the computer's goal.
 Vec3 DrawGoalAim(const MatchPitch& game, int count) {
     return game.sasaranTargetGawangLawan.at(size_t(chance.whole(0, std::max(count, 1) - 1)))->position();
+}
+
+/// With an opponent at his heels nobody picks a corner, unless he curls.
+Vec3 InstantAim(const InGameState_Script& game, const Player_Script& man) {
+    constexpr float kAtHisHeels_m = 3;
+    Vec3 aim = DrawGoalAim(game, int(game.sasaranTargetGawangLawan.size()) - 1);
+    const bool pressed = std::ranges::any_of(game.oponentsScript, [&](const auto& opponent) {
+        return flatDistance(opponent->position(), man.position()) < kAtHisHeels_m;
+    });
+    if (pressed && !game.isOnKickBanana) aim.x /= 2;
+    return aim;
 }
 
 /// Nobody hits the same spot twice.
@@ -108,8 +120,7 @@ Frame UserCarrier::Shoot() {
     if (man.shootByDrag) {
         man.listDraggingLocal = game.listDragging;
     } else {
-        const Vec3 aim =
-            game.isShootFree ? AimStraightAhead(man) : DrawGoalAim(game, int(game.sasaranTargetGawangLawan.size()) - 1);
+        const Vec3 aim = game.isShootFree ? AimStraightAhead(man) : InstantAim(game, man);
         AimAt(game.isOnKickBanana ? man.StartCurledAim(aim) : aim);
     }
     BeginShot();

@@ -44,10 +44,11 @@ bool IsInDanger(const Player_Script& man) {
            flatDistance(man.sphere->position(), man.OwnGoal()) < kBox_m;
 }
 
-/// The user's team only passes to and fro.
-bool IsBallKept(const MatchFlow& match) {
+/// The user's men have had it for long. What his keeper has just caught they have yet to get.
+bool IsBallKept(const InGameState_Script& match) {
     constexpr float kPatience_s = 13;
-    return match.LastHolder() == MatchFlow::SPHERE_STATE_HOLD_KITA && Clock::now - match.ballWon_s > kPatience_s;
+    return match.LastHolder() == MatchFlow::SPHERE_STATE_HOLD_KITA &&
+           match.sphere->owner_script_prev_tag == tags::kPlayerKita && Clock::now - match.ballWon_s > kPatience_s;
 }
 
 constexpr float kJogs_mps = 3.5f;

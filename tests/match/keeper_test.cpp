@@ -13,7 +13,10 @@ namespace {
 /// No save slows the game down there.
 class ShootingRange : public EmptyPitch {
 public:
-    ShootingRange() { match().slowMotionOnGoal_OnOff = false; }
+    ShootingRange() {
+        match().slowMotionOnGoal_OnOff = false;
+        match().isShootFree = true;
+    }
     explicit ShootingRange(int keepersLevel) : ShootingRange() {
         PerformanceClass& levels = *PerformanceClass::instance;
         levels.performanceKitaArr_Old[0] = keepersLevel;
@@ -111,6 +114,32 @@ TEST(Keeper, IsBeatenByAnIdeaOnceButNotByTheSameShotAgain) {
                 anotherIdea.percent());
     EXPECT_GT(again.percent(), anew.percent() + 20);
     EXPECT_GT(again.percent(), anotherIdea.percent() + 20);
+}
+
+TEST(Keeper, GetsUsedToInstantShotsWhereverTheyGo) {
+    ShootingRange pitch(2);
+    GoalKeeper_Script& keeper = pitch.keeperAt(1);
+    Chance aim(3);
+    const auto shoot = [&](Vec3 from, Vec3 target, int before, SaveShare& share) {
+        pitch.Shoot(from, target, 32);
+        keeper.instantShotsMet = before;
+        keeper.object().position(keeper.position() - Vec3{0, 0, 3});   // he narrows the angle
+        (void)pitch.RunUntil([&] { return pitch.IsInTheNet() || keeper.isBallInHands; }, 2);
+        share.Count(!pitch.IsInTheNet());
+    };
+    SaveShare first, fourth, plain;
+    for (int shot = 0; shot < 80; ++shot) {
+        const Vec3 from{aim.real(-4, 4), 0.36f, 42}, target{aim.real(1.2f, 2.6f) * (shot % 2 ? 1 : -1), 1.6f, 55};
+        pitch.match().isShootFree = false;
+        shoot(from, target, 0, first);
+        shoot(from, target, 3, fourth);
+        pitch.match().isShootFree = true;
+        shoot(from, target, 3, plain);
+    }
+    std::printf(
+        "saves: first %.0f %%, fourth %.0f %%, plain %.0f %%\n", first.percent(), fourth.percent(), plain.percent());
+    EXPECT_GT(fourth.percent(), first.percent() + 15);
+    EXPECT_GT(fourth.percent(), plain.percent() + 15);
 }
 
 TEST(Keeper, HoldsWhatHeHasSeenComeFromAfar) {

@@ -3,6 +3,7 @@
 
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
+#include "match/player/Gait.hpp"
 #include "match/player/Player_Script.hpp"
 #include "tests/matches/MatchBench.hpp"
 
@@ -273,6 +274,17 @@ TEST_F(OnePlayer, WhoKeepsTheBallOverASlideLosesHisStrideUnlessItCameFromBehind)
         return flatDistance(from, carrier.position());
     };
     EXPECT_LT(runsWithin1s_m(false), runsWithin1s_m(true) * 0.6f);
+}
+
+TEST_F(OnePlayer, TheComputerHuntsALeaderWhoseMenKeepTheBallNotOneWhoseKeeperHasCaughtIt) {
+    match().score_kita = match().score_lawan + 1;
+    match().ballWon_s = Clock::now - 60;
+    match().SetSphereState(MatchFlow::SPHERE_STATE_HOLD_KITA);
+    const auto paceOnceHadBy = [](std::string_view tag) {
+        ball().owner_script_prev_tag = tag;
+        return gait::PaceByLevel(*match().oponentsScript[5]);
+    };
+    EXPECT_GT(paceOnceHadBy(tags::kPlayerKita), paceOnceHadBy(tags::kPlayerLawan) + 0.3f);
 }
 
 TEST(MovementModel, SidewaysOnlyAbreastOfTheBallAndAlongItsWay) {
