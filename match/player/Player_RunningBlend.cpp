@@ -99,7 +99,10 @@ float EasedBetween(const Player_Script& man, float speed, float least, float mos
 }
 
 float EasedBlend(Player_Script& man, RUNNING_STATE wanted) {
+    constexpr SquaredDistance kStandsReady = 12_m;   // nobody has his hands on his hips where the ball is
     const float speed = man.RunningSpeedCurrent;
+    if (wanted == RUNNING_STATE::IDDLE && HasWeight(man) && man.distanceToBola < kStandsReady)
+        wanted = RUNNING_STATE::IDDLE_GUARD;
     switch (wanted) {
     case RUNNING_STATE::IDDLE_GUARD:       return EasedToGuard(man, speed);
     case RUNNING_STATE::IDDLE:             return EasedToIdle(man, speed);

@@ -8,7 +8,7 @@
 namespace player_steps {
 namespace {
 constexpr SquaredDistance kDragStartsAtHim = 1.2_m, kRivalCarrierNear = 4_m;
-constexpr float kBetweenSlidesFromRest_s = 2.5f, kRestAfterShot_s = 1.2f, kStepBack_mps = 4;
+constexpr float kBetweenSlidesFromRest_s = 2.5f, kRestAfterShot_s = 0.3f, kStepBack_mps = 4;
 
 bool IsBallLive(const Player_Script& man) { return man.IsInPlay() && !man.sphere->isKinematicState; }
 void FallBack(Player_Script& man) { man.state = Player_State::MOVE_AUTOMATIC; }

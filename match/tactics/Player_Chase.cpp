@@ -179,6 +179,19 @@ static bool ComesHeadOn(const Player_Script& man, const Player_Script& carrier) 
     return std::abs(toMan.z) < 1 && toMan.x * heading.x > 0;
 }
 
+/// He gives ground before a carrier who comes at him, and keeps him in sight.
+static void BackAway(Player_Script& man, const Player_Script& carrier) {
+    constexpr float kFastest_mps = 2, kGains_mps2 = 5.5f;
+    const Vec3 here = man.position(), toCarrier = normalised(flat(carrier.position() - here));
+    const bool comes = carrier.isOnRunningState() && dot(carrier.forward(), toCarrier) < -0.3f;
+    if (!comes) return StandAndWatch(man, carrier.position(), StateAnimation::REST_GUARD);
+    const float pace_mps = towards(man.groundSpeed, kFastest_mps, kGains_mps2 * Clock::delta);
+    const Vec3 toGoal = normalised(flat(man.OwnGoal() - here));
+    man.LookAtCustom(carrier.position());
+    man.PlayAnimator_Custom(man.animasiBackward);
+    man.object().position(here + normalised(toGoal - toCarrier) * pace_mps * Clock::delta);
+}
+
 /// He doesn't go in yet, but nobody gets past him down the wing.
 static void HoldUp(Player_Script& man, const Player_Script& carrier) {
     constexpr float kWing_x = 20, kAhead_m = 3, kRunnersShare = 1.5f;
@@ -186,10 +199,10 @@ static void HoldUp(Player_Script& man, const Player_Script& carrier) {
     const Vec3 toGoal = normalised(flat(man.OwnGoal() - carrier.position()));
     const Vec3 runs = carrier.isOnRestingState() ? Vec3{} : carrier.forward() * kRunnersShare;
     const Vec3 spot = carrier.position() + normalised(toGoal + runs) * kAhead_m;
-    if (std::abs(carrier.position().x) > kWing_x && squaredDistance(man.position(), spot) > kThere)
-        return man.ChangeStateAnimationKejarTarget(StateAnimation::RUNNING_KEJAR_TARGET_FORWARD, spot);
-    man.LookAtCustomDirectly(carrier.position());
-    man.stateAnimationCurrent = StateAnimation::REST;
+    if (std::abs(carrier.position().x) <= kWing_x || squaredDistance(man.position(), spot) <= kThere)
+        return BackAway(man, carrier);
+    man.ChangeStateAnimationKejarTarget(StateAnimation::RUNNING_KEJAR_TARGET_FORWARD, spot);
+    man.ExecuteAnimation();
 }
 
 static void ChaseCarrier(Player_Script& man, const Player_Script& carrier) {
@@ -202,6 +215,7 @@ static void ChaseCarrier(Player_Script& man, const Player_Script& carrier) {
         target = carrier.isOnRestingState() ? man.sphere->position() : carrier.position() + carrier.forward() * 0.5f;
     man.UpdateTargetStole(target);
     man.ChangeStateAnimationKejarTarget(StateAnimation::RUNNING_KEJAR_TARGET_FORWARD, target);
+    man.ExecuteAnimation();
 
     if (&carrier != &man && man.distanceToBola < kBallAtFeet)
         PulseEvery(man, man.timeToCollideBeruntunDeketBanget, 0.1f);
@@ -233,10 +247,10 @@ static void ChaseFreeBall(Player_Script& man) {
     if (man.sphere->IsComingToHeadOf(man)) return man.JumpForHighBall();
     man.LookAtCustomSooner(man.sphere->WhereMetBy(man));
     man.stateAnimationCurrent = StateAnimation::RUNNING;
+    man.ExecuteAnimation();
 }
 
 static void FinishChaseStep(Player_Script& man) {
-    man.ExecuteAnimation();
     if (man.inGame->sphereState == kUserHasBall && !man.isPlayerKita)
         man.noLawanTransformOnStole = man.lawanOnStole = man.object();
     if (man.distanceToBola < 1.5_m && !man.capsuleCollider->enabled() && man.sphere->delayHold_OnFree < 0 &&
