@@ -172,7 +172,7 @@ std::optional<Duel> DuelOf(bool users, bool tackles) {
 
 /// Somebody may soon go for it.
 bool IsContested() {
-    constexpr float kNear_m = 4;
+    constexpr float kNear_m = 8;
     const auto isNear = [](const auto& man) { return flatDistance(man->position(), Ball().position()) < kNear_m; };
     return Game().state == InGameState::PLAYING && std::ranges::any_of(Game().playersScript, isNear) &&
            std::ranges::any_of(Game().oponentsScript, isNear);
