@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "engine/animation/clip_bake.hpp"
 #include "engine/animation/gait.hpp"
 #include "engine/base/log.hpp"
 #include "engine/scene/clock.hpp"
@@ -14,6 +15,7 @@ static auto animatorExposed = Exposed<Animator>("Animator").FIELD(figure).FIELD(
 namespace {
 constexpr float kTransition_s = 0.05f;
 constexpr float kFade_s = 0.2f;        // a plain cross-fade of 0.05 s would jerk
+constexpr float kGetsUp_s = 0.55f;     // in the picture, while the rules already let him run
 constexpr float kLongestStep_m = 1;    // in a frame; more is a new place, not a step
 constexpr float kEasyTurn_dps = 420;   // a picture follows turns up to this rate exactly
 constexpr float kSwingRate = 17;       // the larger, the sooner it has made up the rest
@@ -74,6 +76,7 @@ void Animator::play(std::string_view state) {
 void Animator::standAnew() {
     play(kHub);
     offset_s_ = kFade_s;
+    getsUp_s_ = kGetsUp_s;
 }
 
 void Animator::seek(float time) {
@@ -126,6 +129,7 @@ void Animator::onPose() {
     way_m_ = flatDistance(stood_.position, stands.position);
     if (!world.headless) before_ = picture();
     jumped_ = way_m_ > kLongestStep_m;
+    if (jumped_) getsUp_s_ = kGetsUp_s;
     followTurn();
     followCarried(Clock::delta);
     serveRequests();
@@ -159,8 +163,9 @@ void Animator::serveRequests() {
 }
 
 void Animator::enter(const Clip* clip) {
-    const Posture was = ownPosture();
+    const Posture was = ownPosture(), drawn = ownPosture(For::Picture);
     clip_ = clip;
+    shown_ = clip && clip->name() == showsFor_ && !shows_.empty() ? known(shows_) : nullptr;
     time_ = 0;
     since_ = -1;
     fresh_ = true;
@@ -168,7 +173,8 @@ void Animator::enter(const Clip* clip) {
     facing_ = {};
     offset_s_ = kFade_s;
     carried_ = {};
-    keepPicture(was, ownPosture());
+    const Posture here = keepPosture(was, ownPosture());
+    keepPicture(apply(drawn, differenceOf(was, here), 1));
     offset_s_ = 0;
     posed_ = false;
 }
@@ -176,7 +182,7 @@ void Animator::enter(const Clip* clip) {
 /// The difference between the two postures is kept and fades away. When the rules give the object a new place or facing
 /// in the same frame, to where the clip had led the body, the picture stands still: so the calmer of both readings
 /// counts.
-void Animator::keepPicture(const Posture& was, const Posture& now) {
+Posture Animator::keepPosture(const Posture& was, const Posture& now) {
     Posture here = was;
     const Pose stands = object().pose();
     const Quat turned = flipped(stands.turn.inverse() * stood_.turn);
@@ -191,6 +197,22 @@ void Animator::keepPicture(const Posture& was, const Posture& now) {
     if (length(way) > kCarried_m && length(way) < 6) carried_ = way;   // more is another place, not a way
     if (length(way) > kCarried_m) here.hips -= way;
     offset_ = differenceOf(now, here);
+    return here;
+}
+
+/// The same for the picture, which may show something else. From the ground to his feet it takes its time.
+void Animator::keepPicture(const Posture& was) {
+    constexpr float kLies_m = 0.65f, kStands_m = 0.8f;
+    const Posture now = statePosture(For::Picture);
+    const bool stands = now.hips.y > kStands_m;
+    if (getsUp() && !stands) {   // down again before he was up
+        shownOffset_ = differenceOf(now, gettingUp(was));
+        getsUp_s_ = kGetsUp_s;
+        return;
+    }
+    const bool rises = !getsUp() && stands && was.hips.y < kLies_m;
+    shownOffset_ = rises ? kNoDifference : differenceOf(now, was);
+    if (rises) lay_ = was, getsUp_s_ = 0;
 }
 
 /// Who has run up to a ball goes on from there. Either the rules fetch the object to that place, or he walks back to
@@ -285,7 +307,7 @@ void Animator::comeToRest(float dt_s) {
 /// Nobody stops like a statue: for a moment he shifts his weight from foot to foot. Only pictures show it.
 void Animator::addSettling(Posture& posture) const {
     constexpr float kSettles_s = 1.1f, kBegins_s = 0.15f, kMost = 0.4f;
-    if (resting_s_ <= 0 || resting_s_ >= kSettles_s) return;
+    if (resting_s_ <= 0 || resting_s_ >= kSettles_s || getsUp()) return;
     const auto places = Clips::hub(figure);
     const auto walk = std::ranges::find_if(places, [](const HubPlace& place) { return place.clip->stride_m() > 0; });
     if (walk == places.end()) return;
@@ -344,6 +366,7 @@ float Animator::cycles(const Mix& mix, float dt_s) const {
 void Animator::advance(float dt_s) {
     rest_s_ += dt_s;
     offset_s_ += dt_s;
+    getsUp_s_ += dt_s;
     transition_s_ = std::max(transition_s_ - dt_s, 0.0f);
     if (transition_s_ < 1e-4f) transition_s_ = 0;
     if (!inTransition()) state_ = clip_ ? clip_->name() : kHub;
@@ -414,15 +437,36 @@ Posture Animator::hubPosture(For whom) const {
     return posture;
 }
 
-Posture Animator::ownPosture() const {
-    Posture posture = clip_ ? clip_->at(time_) : hubPosture();
+Posture Animator::statePosture(For whom) const {
+    const Clip* clip = whom == For::Picture && shown_ ? shown_ : clip_;
+    Posture posture = clip ? clip->at(time_) : hubPosture();
     if (facing_ != Quat{}) {
         posture.hips = facing_ * posture.hips;
         posture.turns[bone::Hips] = facing_ * posture.turns[bone::Hips];
     }
     posture.hips += carried_;
+    return posture;
+}
+
+Posture Animator::ownPosture(For whom) const {
+    const Posture posture = statePosture(whom);
     if (offset_s_ >= kFade_s) return posture;
-    return apply(posture, offset_, 1 - smooth(offset_s_ / kFade_s));
+    return apply(posture, whom == For::Picture ? shownOffset_ : offset_, 1 - smooth(offset_s_ / kFade_s));
+}
+
+bool Animator::getsUp() const { return getsUp_s_ < kGetsUp_s; }
+
+/// Over one knee and the other foot. He touches the grass all the while, and neither sinks in nor floats.
+Posture Animator::gettingUp(const Posture& then) const {
+    const Clip* clip = Clips::find(figure, "rise.knee");
+    if (!clip) return then;
+    const float share = getsUp_s_ / kGetsUp_s, stands = smooth((share - 0.4f) / 0.6f);
+    const Posture knee = clip->at(share);
+    const bool leftAhead = jointOf(lay_, bone::LeftFoot).at.z > jointOf(lay_, bone::RightFoot).at.z;
+    Posture posture = mix(mix(lay_, leftAhead ? mirrored(knee) : knee, smooth(share / 0.7f)), then, stands);
+    const float above_m = lowestPoint(jointsOf(then)) * stands;   // in the air for a moment when he runs
+    posture.hips.y += above_m - lowestPoint(jointsOf(posture));
+    return posture;
 }
 
 const Posture& Animator::posture() const {
@@ -436,11 +480,11 @@ const Posture& Animator::posture() const {
 
 const Posture& Animator::picture() const {
     constexpr float kEases_s = 0.45f;
-    const Posture& rules = posture();
-    if (!varies_) return rules;
+    posture();   // first: it says when the picture is out of date
     if (std::exchange(pictured_, true)) return picture_;
     aside_ = mix(left_, ownDifference(), smooth(way_s_ / kEases_s));
-    picture_ = apply(ownPosture(), aside_, 1);
+    picture_ = apply(ownPosture(For::Picture), aside_, 1);
+    if (getsUp()) picture_ = gettingUp(picture_);
     addAims(picture_);
     return picture_;
 }

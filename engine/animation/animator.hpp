@@ -46,6 +46,9 @@ public:
     void set(std::string_view parameter, float value);
     void play(std::string_view state);   ///< at once, without a transition
     void standAnew();                    ///< in the hub; no picture shows how he came out of the clip before
+    /// Whenever he begins with that clip, pictures show the other one over the same time; empty: itself. Rules see the
+    /// bones of the clip that they asked for.
+    void showAs(std::string_view clip, std::string_view shown) { showsFor_ = clip, shows_ = shown; }
     void speed(float factor) { speed_ = factor; }
     void reverse() { reversed_ = true; }   ///< the current clip, which goes round, runs backwards until it is left
     void seek(float time);                 ///< normalised, in the current clip
@@ -120,7 +123,8 @@ private:
     const Clip* known(std::string_view name);
     void serveRequests();
     void enter(const Clip* clip);
-    void keepPicture(const Posture& was, const Posture& now);
+    Posture keepPosture(const Posture& was, const Posture& now);
+    void keepPicture(const Posture& was);
     void advance(float dt_s);
     void easeAims(float dt_s);
     void followTurn();
@@ -141,7 +145,10 @@ private:
     Mix hubMix() const;
     enum class For { Rules, Picture };
     Posture hubPosture(For whom = For::Rules) const;
-    Posture ownPosture() const;   // of state and fading transition, without aims
+    Posture statePosture(For whom) const;
+    Posture ownPosture(For whom = For::Rules) const;   // of state and fading transition, without aims
+    bool getsUp() const;
+    Posture gettingUp(const Posture& then) const;
     void addLook(Posture& posture) const;
     void addHands(Posture& posture) const;
 
@@ -157,9 +164,13 @@ private:
 
     Posture offset_;       // what the last switch changed at once, fading away
     float offset_s_ = 9;   // since then
-    Vec3 carried_;         // a clip led the body so far from its object, which has not followed yet
-    Quat facing_;          // undone turn of a clip whose new facing the object has taken over
-    Vec3 look_;            // to the left, down (degrees), weight
+    std::string showsFor_, shows_;
+    const Clip* shown_ = nullptr;   // in the picture, in place of clip_
+    Posture shownOffset_, lay_;     // like offset_; how he lay when he began to get up
+    float getsUp_s_ = 9;            // since then
+    Vec3 carried_;                  // a clip led the body so far from its object, which has not followed yet
+    Quat facing_;                   // undone turn of a clip whose new facing the object has taken over
+    Vec3 look_;                     // to the left, down (degrees), weight
     bool looked_ = false;
     std::array<Hand, 2> hands_;
 

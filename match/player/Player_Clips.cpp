@@ -34,6 +34,29 @@ std::string_view WatchedAs(const Player_Script& man) {
     return man.isOnAssistPenerima ? "isOnAssistPenerima" : "";
 }
 
+/// What pictures of play show in place of a clip, over the same time and ground. Somersaults are for celebrations: in
+/// play he leaps over the leg in his way and runs on. Ball and rules go by the clip that was asked for.
+struct InPlay {
+    std::string_view clip, shown;
+    bool leaps = true;
+};
+constexpr InPlay kInPlay[] = {
+    {"mx_celebrate_front_flip_jauh", "leap.long"},
+    {"style_rolling_depan", "leap.short"},
+    {"nub_jump_harimau", "leap.over"},
+    {"nux_celeb_jumpover", "leap.over"},
+    {"sliding_depan_kanan", "slide.right", false},
+    {"sliding_depan_kiri", "slide.left", false},
+};
+
+std::string_view ShownInPlay(const Player_Script& man, std::string_view clip) {
+    constexpr std::string_view kTrickOnTheSpot = "3D_trick_02_scissors_kanan";
+    const auto row = std::ranges::find(kInPlay, clip, &InPlay::clip);
+    const bool plays = man.inGame->state == InGameState::PLAYING && !man.inGame->isOnSceneKhusus();
+    if (row == std::end(kInPlay) || !plays) return {};
+    return row->leaps && !man.isHindariTackle ? kTrickOnTheSpot : row->shown;
+}
+
 void LeaveHubFor(Player_Script& man, std::string_view clip) {
     man.stateLastKnown = clip;
     man.SetRunningBlendOn(false);
@@ -46,6 +69,7 @@ void LeaveHubFor(Player_Script& man, std::string_view clip) {
             text(">>>>> ", who, " ::: PlayAnimator_Custom ", man.animationStatePrev, " ===> ", clip, " | ", man.nama));
     man.animatorLastDuration = 0;
     man.SetParamAnimator(clip, true);
+    man.animator->showAs(clip, ShownInPlay(man, clip));
     man.validateAnimatorParam = true;
     man.validateAnimatorParamDuration = 0;
     man.animationStatePrev = clip;

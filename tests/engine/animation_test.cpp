@@ -5,6 +5,7 @@
 #include <functional>
 
 #include "engine/animation/animator.hpp"
+#include "engine/animation/clip_bake.hpp"
 #include "engine/core.hpp"
 
 namespace {
@@ -125,6 +126,48 @@ TEST_F(Figures, EachManHasHisOwnWayInPicturesAndNoneInTheRules) {
         EXPECT_EQ(nobody.first, other.first) << clip;
         EXPECT_GT(distance(one.second, other.second), 0.05f) << clip;
     }
+}
+
+TEST_F(Figures, PicturesMayShowAnotherClipThanTheRulesSee) {
+    struct Heads {
+        std::vector<Vec3> rules;
+        float lowestShown = 9;
+    };
+    const auto leap = [](std::string_view shown) {
+        world.clear();
+        Animator& a = man();
+        a.showAs("style_rolling_depan", shown);
+        a.set("style_rolling_depan", true);
+        Heads heads;
+        for (int i = 0; i < 45; ++i) {
+            frames(1);
+            heads.rules.push_back(a.bone("Head").position());
+            heads.lowestShown = std::min(heads.lowestShown, jointOf(a.shown(1).posture, bone::Head).at.y);
+        }
+        return heads;
+    };
+    const Heads rolls = leap(""), strides = leap("leap.short");
+    EXPECT_EQ(rolls.rules, strides.rules);
+    EXPECT_LT(rolls.lowestShown, 0.5f);
+    EXPECT_GT(strides.lowestShown, 1.2f);
+}
+
+TEST_F(Figures, WhoLayTakesHalfASecondToGetUpInThePictureAndKeepsToTheGrass) {
+    Animator& a = man();
+    a.showAs("sliding_depan_kanan", "slide.right");
+    a.play("sliding_depan_kanan");
+    frames(20);
+    a.play(Animator::kHub);
+    float stoodUp_s = 0;
+    for (int i = 1; i <= 25; ++i) {
+        frames(1);
+        const Posture shown = a.shown(1).posture;
+        if (shown.hips.y < 0.9f) stoodUp_s = float(i) / 35;
+        EXPECT_NEAR(lowestPoint(jointsOf(shown)), 0, 0.03f) << i;
+        if (i == 8) EXPECT_GT(a.posture().hips.y, 0.85f) << "the rules have him on his feet";
+    }
+    EXPECT_GT(stoodUp_s, 0.3f);
+    EXPECT_LT(stoodUp_s, 0.55f);
 }
 
 TEST_F(Figures, AManWhoIsTurnedAboutAndBackHardlyMovesInThePicture) {
