@@ -402,6 +402,7 @@ void Animator::easeAims(float dt_s) {
     look_.z = towards(look_.z, looked_ ? 1 : 0, dt_s * 5);
     looked_ = false;
     for (Hand& hand : hands_) hand.weight = towards(hand.weight, std::exchange(hand.aimed, false) ? 1 : 0, dt_s * 5);
+    stretch_.weight = towards(stretch_.weight, std::exchange(stretch_.aimed, false) ? 1 : 0, dt_s * 8);
 }
 
 // ---- the body -------------------------------------------------------------------------------------------------------
@@ -486,6 +487,7 @@ const Posture& Animator::picture() const {
     picture_ = apply(ownPosture(For::Picture), aside_, 1);
     if (getsUp()) picture_ = gettingUp(picture_);
     addAims(picture_);
+    if (stretch_.weight > 0) addStretch(picture_);
     return picture_;
 }
 
@@ -521,6 +523,22 @@ void Animator::addHands(Posture& posture) const {
         const int arm = i == 0 ? bone::RightArm : bone::LeftArm;
         const Vec3 wrist = jointsOf(posture).at[arm + 2];
         reach(posture, arm, mix(wrist, toFigure(hands_[i].place), smooth(hands_[i].weight)), End::GoesAlong);
+    }
+}
+
+void Animator::addStretch(Posture& posture) const {
+    constexpr float kLeans = 0.35f, kMostLean_deg = 28, kHandsApart_m = 0.3f;
+    const Vec3 place = toFigure(stretch_.place);
+    const Joint chest = jointOf(posture, bone::Spine1);
+    const Vec3 up = chest.turn * Vec3{0, 1, 0}, way = normalised(place - chest.at);
+    const float weight = smooth(stretch_.weight) * smooth(-0.7f, -0.1f, dot(way, chest.turn * Vec3{0, 0, 1}));
+    const float lean_deg = std::min(angleBetween(up, way) * kLeans, kMostLean_deg) * weight;
+    const Quat leaning = turnAbout(cross(up, way), lean_deg) * chest.turn;
+    posture.turns[bone::Spine1] = jointOf(posture, bone::Spine).turn.inverse() * leaning;
+    const Vec3 apart = leaning * Vec3{kHandsApart_m / 2, 0, 0};
+    for (const int arm : {bone::LeftArm, bone::RightArm}) {
+        const Vec3 wrist = jointOf(posture, arm + 2).at, palm = arm == bone::LeftArm ? place + apart : place - apart;
+        reach(posture, arm, mix(wrist, palm, weight), End::GoesAlong);
     }
 }
 

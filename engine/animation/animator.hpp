@@ -80,6 +80,9 @@ public:
         leftHand(object().toWorld({-right.x, right.y, right.z}));
     }
 
+    /// Only in pictures: both hands go for that place, and the chest leans after them.
+    void stretchFor(Vec3 world) { stretch_.aim(world), pictured_ = false; }
+
     // ---- the body
     Bone bone(std::string_view nameOrPath);
     const Posture& posture() const;
@@ -151,6 +154,7 @@ private:
     Posture gettingUp(const Posture& then) const;
     void addLook(Posture& posture) const;
     void addHands(Posture& posture) const;
+    void addStretch(Posture& posture) const;
 
     std::vector<std::string> wanted_, unknown_;
     std::vector<std::pair<std::string, float>> values_;
@@ -173,6 +177,7 @@ private:
     Vec3 look_;                     // to the left, down (degrees), weight
     bool looked_ = false;
     std::array<Hand, 2> hands_;
+    Hand stretch_;
 
     Pose stood_;   // the object in the last frame, and how far it came since
     float way_m_ = 0;

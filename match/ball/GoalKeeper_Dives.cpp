@@ -17,26 +17,43 @@ constexpr int kMostWakeUpTries = 4;
 
 struct Dive {
     GoalKeeper_State state;
-    std::string_view clip;
+    std::string_view clip, shown;   ///< in pictures; empty: the clip itself
 };
 /// By height (low, middle, upper) and side (his left, straight, his right).
 constexpr Dive kDives[3][3] = {
-    {{Keeper::JUMP_LEFT_DOWN, "3D_GK_sidecatch_down_kiri"},
-     {Keeper::JUMP_INPLACE_LOW, "3D_GK_down_catch"},
-     {Keeper::JUMP_RIGHT_DOWN, "3D_GK_sidecatch_down_kanan"}},
-    {{Keeper::JUMP_LEFT, "3D_GK_sidecatch_mid_kiri"},
-     {Keeper::JUMP_INPLACE_MIDDLE, "3D_GK_front_catch"},
-     {Keeper::JUMP_RIGHT, "3D_GK_sidecatch_mid_kanan"}},
-    {{Keeper::JUMP_LEFT_ATAS, "3D_GK_sidecatch_up_kiri"},
-     {Keeper::JUMP_INPLACE_ATAS, "3D_GK_punch_up"},
-     {Keeper::JUMP_RIGHT_ATAS, "3D_GK_sidecatch_up_kanan"}},
+    {{Keeper::JUMP_LEFT_DOWN, "3D_GK_sidecatch_down_kiri", "dive.low.left"},
+     {Keeper::JUMP_INPLACE_LOW, "3D_GK_down_catch", ""},
+     {Keeper::JUMP_RIGHT_DOWN, "3D_GK_sidecatch_down_kanan", "dive.low.right"}},
+    {{Keeper::JUMP_LEFT, "3D_GK_sidecatch_mid_kiri", "dive.left"},
+     {Keeper::JUMP_INPLACE_MIDDLE, "3D_GK_front_catch", ""},
+     {Keeper::JUMP_RIGHT, "3D_GK_sidecatch_mid_kanan", "dive.right"}},
+    {{Keeper::JUMP_LEFT_ATAS, "3D_GK_sidecatch_up_kiri", "dive.high.left"},
+     {Keeper::JUMP_INPLACE_ATAS, "3D_GK_punch_up", ""},
+     {Keeper::JUMP_RIGHT_ATAS, "3D_GK_sidecatch_up_kanan", "dive.high.right"}},
 };
+
+/// What he turns aside just over his head, pictures show him meet flat in the air, or standing: he leaps high for high
+/// balls only. A ball that he holds goes by the hands of the clip that was asked for.
+std::string_view ShownFor(const Keeper& keeper, std::string_view clip) {
+    constexpr float kHighAside = 2.1f, kHighAbove = 2.4f;
+    const Vec3 comes = keeper.sphere->ComesTo(keeper.position().z, 1);
+    for (int height = kLow; height <= kUpper; ++height)
+        for (int side = 0; side < 3; ++side) {
+            if (kDives[height][side].clip != clip) continue;
+            const bool straight = side == 1, high = comes.y > (straight ? kHighAbove : kHighAside);
+            if (height != kUpper || high || !keeper.turnsShotAside) return kDives[height][side].shown;
+            if (!straight) return kDives[kMiddle][side].shown;
+            return comes.x * EndOf(keeper) < 0 ? "3D_GK_parry_kanan" : "3D_GK_parry_kiri";
+        }
+    return {};
+}
 
 void StartDiveClip(Keeper& keeper, std::string_view clip) {
     keeper.AnimRunTrialRetry -= Clock::delta;
     // On the first frame the clip may still be running from his last dive.
     if (keeper.AnimRunTrialRetry < 0) {
         keeper.sphere->Free();
+        keeper.animator->showAs(clip, ShownFor(keeper, clip));
         keeper.PlayAnimator_Custom_DirectFast(clip);
         keeper.AnimRunTrialRetry = kDiveReplayAfter_s;
     }

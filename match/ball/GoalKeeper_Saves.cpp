@@ -91,6 +91,20 @@ bool GoesWellWide(const Keeper& keeper) {
     return IsInOpenPlay(keeper) && (crosses.y > kClearOfTheBar || std::abs(crosses.x) > kOnTargetWithin_x);
 }
 
+/// Clips know three heights and sides: his hands go to where the ball really comes, also when that is too far.
+void StretchForShot(const Keeper& keeper) {
+    constexpr float kShot_mps = 5, kSoon_s = 0.3f, kMeetsAhead_m = 0.6f, kPast_m = 0.8f, kWide_m = 5, kHigh_y = 4;
+    const Sphere& ball = *keeper.sphere;
+    const bool touched = keeper.kiperOnAction && keeper.isCatchBallSuccessCollided;
+    if (touched || keeper.isBallInHands || ball.owner || ball.isKinematicState) return;
+    const float end = EndOf(keeper), flies_mps = ball.rgBody->velocity().z * end;
+    const Vec3 meets = keeper.position() - Vec3{0, 0, kMeetsAhead_m * end};
+    const float left_m = (meets.z - ball.position().z) * end;
+    if (flies_mps < kShot_mps || left_m < -kMeetsAhead_m - kPast_m || left_m > kSoon_s * flies_mps) return;
+    const Vec3 comes = left_m > 0 ? ball.ComesTo(meets.z, 1) : ball.position();
+    if (std::abs(comes.x - meets.x) < kWide_m && comes.y < kHigh_y) keeper.animator->stretchFor(comes);
+}
+
 Frame PlaySave(Keeper& keeper, float dt_s) {
     SlowDownNearBall(keeper);
     DriftBehindBall(keeper, dt_s);

@@ -190,6 +190,7 @@ void GoalKeeper_Script::onPose() {
     using namespace keeping;
     if (!inGame || !inGame->OnGameMode) return;
     if (!isDisableAnimatorIK && distanceToBola >= kLooksAtBallFrom) animator->lookAt(sphere->position());
+    StretchForShot(*this);
     const bool holds = isBallInHands && (IsIn(*this, GET_BALL_DOWN, PASS_HAND) || kiperOnAction || isJumping);
     if (!holds) return;
     // On his way out of the goal mouth his legs run and his hands keep the ball before the chest.

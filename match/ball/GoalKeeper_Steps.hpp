@@ -71,7 +71,8 @@ inline constexpr float kOnTargetWithin_x = 4.7f;
 Frame PlaySave(Keeper& keeper, float dt_s);
 /// The ball is in the net or out: he still lands and gets up, unless the match controller has other plans for him.
 Frame WatchDeadBall(Keeper& keeper);
-bool GoesWellWide(const Keeper& keeper);   ///< in open play, and by so much that he can tell
+void StretchForShot(const Keeper& keeper);   ///< in pictures
+bool GoesWellWide(const Keeper& keeper);     ///< in open play, and by so much that he can tell
 
 // ---- GoalKeeper_Leaps.cpp
 inline constexpr int kBest = 4;   ///< from this level on

@@ -170,6 +170,22 @@ TEST_F(Figures, WhoLayTakesHalfASecondToGetUpInThePictureAndKeepsToTheGrass) {
     EXPECT_LT(stoodUp_s, 0.55f);
 }
 
+TEST_F(Figures, HandsStretchForAPlaceInThePictureOnly) {
+    const Vec3 ball{0.9f, 1.9f, 0.5f};
+    Animator& a = man();
+    const auto handsFromBall = [&] {
+        const Posture shown = a.shown(1).posture;
+        const auto away = [&](int hand) { return distance(jointOf(shown, hand).at, a.toFigure(ball)); };
+        return std::max(away(bone::LeftHand), away(bone::RightHand));
+    };
+    frames(20);
+    const Vec3 hand = a.bone("RightHand").position();
+    const float idle_m = handsFromBall();
+    for (int i = 0; i < 8; ++i) a.stretchFor(ball), frames(1);
+    EXPECT_LT(handsFromBall(), idle_m - 0.5f);
+    EXPECT_LT(distance(a.bone("RightHand").position(), hand), 0.05f);
+}
+
 TEST_F(Figures, AManWhoIsTurnedAboutAndBackHardlyMovesInThePicture) {
     Animator& a = man();
     frames(2);
