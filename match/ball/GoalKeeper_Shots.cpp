@@ -288,10 +288,9 @@ static bool IsTooHardToHold(const Keeper& keeper, Vec3 comesTo) {
 }
 
 static int HeightOfDive(const Keeper& keeper, Vec3 comesTo) {
-    constexpr float kAboveTheGrass = 0.75f, kAboveHisWaist = 1.1f, kOverHisHands = 1.7f;
-    return comesTo.y <= (IsInOpenPlay(keeper) ? kAboveTheGrass : kAboveHisWaist) ? kLow
-           : comesTo.y <= kOverHisHands                                          ? kMiddle
-                                                                                 : kUpper;
+    const bool inMatch = IsInOpenPlay(keeper), curls = keeper.sphere->IsCurled();
+    const float aboveTheGrass = inMatch ? 0.75f : 1.1f, overHisHands = inMatch && !curls ? 1.55f : 1.7f;
+    return comesTo.y <= aboveTheGrass ? kLow : comesTo.y <= overHisHands ? kMiddle : kUpper;
 }
 
 /// Surprised, he leaps from where he stands: the better he is, the less that holds him up. A curl that is new to him

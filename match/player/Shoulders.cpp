@@ -7,7 +7,7 @@
 
 namespace {
 /// From middle to middle: side by side, and from an opponent who has the ball.
-constexpr float kBetweenShoulders_m = 0.62f, kOffCarrier_m = 0.85f;
+constexpr float kBetweenShoulders_m = 0.7f, kOffCarrier_m = 0.95f;
 
 struct Body {
     Object* object;
@@ -34,8 +34,7 @@ void Part(const Body& a, const Body& b) {
     if (gap_m >= room_m) return;
     const Vec3 way = gap_m > 0.01f ? between / gap_m : a.object->right();
     // Face to face they would push each other to and fro: each also goes a little to his right.
-    const Vec3 shove =
-        (way + Vec3{way.z, 0, -way.x} * kAside) * std::min(room_m - gap_m, kFastest_mps * Clock::delta);
+    const Vec3 shove = (way + Vec3{way.z, 0, -way.x} * kAside) * std::min(room_m - gap_m, kFastest_mps * Clock::delta);
     const float share = a.gives / (a.gives + b.gives);
     a.object->position(a.object->position() - shove * share);
     b.object->position(b.object->position() + shove * (1 - share));
