@@ -116,6 +116,26 @@ TEST(Keeper, IsBeatenByAnIdeaOnceButNotByTheSameShotAgain) {
     EXPECT_GT(again.percent(), anotherIdea.percent() + 20);
 }
 
+TEST(Keeper, ReachesAKnownShotAtAnyHeight) {
+    ShootingRange pitch(4);
+    const GoalKeeper_Script& keeper = pitch.keeperAt(1);
+    Chance aim(11);
+    for (float height_m = 0.5f; height_m < 2; height_m += 0.2f) {
+        SaveShare again;
+        for (int shot = 0; shot < 40; ++shot) {
+            const Vec3 from{aim.real(-3, 3), 0.36f, 42};
+            const Vec3 target{aim.real(1.6f, 2.4f) * (shot % 2 ? 1 : -1), height_m, 55};
+            for (const bool known : {false, true}) {
+                pitch.Shoot(from, target, 34);
+                (void)pitch.RunUntil([&] { return pitch.IsInTheNet() || keeper.isBallInHands; }, 2);
+                if (known) again.Count(!pitch.IsInTheNet());
+            }
+        }
+        std::printf("%.1f m: %.0f %%\n", height_m, again.percent());
+        EXPECT_GT(again.percent(), 75) << height_m;
+    }
+}
+
 TEST(Keeper, GetsUsedToInstantShotsWhereverTheyGo) {
     ShootingRange pitch(2);
     GoalKeeper_Script& keeper = pitch.keeperAt(1);
