@@ -367,6 +367,7 @@ void Animator::advance(float dt_s) {
     rest_s_ += dt_s;
     offset_s_ += dt_s;
     getsUp_s_ += dt_s;
+    stumbles_s_ += dt_s;
     transition_s_ = std::max(transition_s_ - dt_s, 0.0f);
     if (transition_s_ < 1e-4f) transition_s_ = 0;
     if (!inTransition()) state_ = clip_ ? clip_->name() : kHub;
@@ -470,6 +471,18 @@ Posture Animator::gettingUp(const Posture& then) const {
     return posture;
 }
 
+/// Only while he runs: his next kick or fall comes out of it.
+Posture Animator::stumbling(const Posture& then) const {
+    constexpr float kTrips_s = 0.12f, kCatchesHimself_s = 0.35f;
+    const Clip* clip = Clips::find(figure, "stumble");
+    if (!clip || clip_ || stumbles_s_ >= clip->length_s()) return then;
+    const float left_s = clip->length_s() - stumbles_s_;
+    const float weight = smooth(std::min(stumbles_s_ / kTrips_s, left_s / kCatchesHimself_s));
+    Posture posture = mix(then, clip->at(stumbles_s_ / clip->length_s()), weight);
+    posture.hips.y += lowestPoint(jointsOf(then)) - lowestPoint(jointsOf(posture));
+    return posture;
+}
+
 const Posture& Animator::posture() const {
     if (posed_) return posture_;
     posture_ = ownPosture();
@@ -485,6 +498,7 @@ const Posture& Animator::picture() const {
     if (std::exchange(pictured_, true)) return picture_;
     aside_ = mix(left_, ownDifference(), smooth(way_s_ / kEases_s));
     picture_ = apply(ownPosture(For::Picture), aside_, 1);
+    picture_ = stumbling(picture_);
     if (getsUp()) picture_ = gettingUp(picture_);
     addAims(picture_);
     if (stretch_.weight > 0) addStretch(picture_);

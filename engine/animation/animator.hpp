@@ -82,6 +82,7 @@ public:
 
     /// Only in pictures: both hands go for that place, and the chest leans after them.
     void stretchFor(Vec3 world) { stretch_.aim(world), pictured_ = false; }
+    void stumble() { stumbles_s_ = 0; }   ///< only in pictures: over a leg, and he catches himself
 
     // ---- the body
     Bone bone(std::string_view nameOrPath);
@@ -152,6 +153,7 @@ private:
     Posture ownPosture(For whom = For::Rules) const;   // of state and fading transition, without aims
     bool getsUp() const;
     Posture gettingUp(const Posture& then) const;
+    Posture stumbling(const Posture& then) const;
     void addLook(Posture& posture) const;
     void addHands(Posture& posture) const;
     void addStretch(Posture& posture) const;
@@ -172,6 +174,7 @@ private:
     const Clip* shown_ = nullptr;   // in the picture, in place of clip_
     Posture shownOffset_, lay_;     // like offset_; how he lay when he began to get up
     float getsUp_s_ = 9;            // since then
+    float stumbles_s_ = 9;          // since he began to
     Vec3 carried_;                  // a clip led the body so far from its object, which has not followed yet
     Quat facing_;                   // undone turn of a clip whose new facing the object has taken over
     Vec3 look_;                     // to the left, down (degrees), weight

@@ -15,6 +15,7 @@ namespace {
 constexpr float kFollowsCarrier_ps = 11, kRejoinsBody_ps = 18;   // rates of easing, a second
 constexpr float kLongestEasedJump_m = 3.5f, kRejoined_m = 0.01f, kLongestStep_m = 0.5f, kDrops_mps = 7;
 constexpr Vec3 kAtHisFoot{0.14f, 0, 0.55f};   // of a man who stands or kicks
+constexpr float kBeforeHisSole_m = 1.2f;      // of one who has won it in a slide
 constexpr float kNearerThanRules_m = 0.25f;   // before one who runs: at its nearest his toes reach it
 
 float LeftAfter(float rate_ps, float dt_s) { return std::exp(-rate_ps * dt_s); }
@@ -32,7 +33,8 @@ BallPicture::Led BallPicture::LedNow() const {
 Vec3 BallPicture::PlaceAtCarrier(float dt_s) const {
     const Object& man = *ball->owner;
     Vec3 lead = kAtHisFoot;
-    if (ball->owner_script->isOnRunningState())
+    if (ball->owner_script->state == Player_State::TACKLE) lead = {0, 0, kBeforeHisSole_m};
+    else if (ball->owner_script->isOnRunningState())
         lead.z = std::max(lead.z, ball->movementBolaAnimate - kNearerThanRules_m);
     const Vec3 faces = flat(ball->owner_script->animator->shown(1).object.turn * Vec3{0, 0, 1});   // as he is seen
     const Vec3 wanted = atHeight(man.position() + lookAlong(faces) * lead, ball->rgBody->radius());

@@ -50,7 +50,7 @@ static bool IsInstantShot(const Keeper& keeper) {
 /// Who always shoots alike is found out: the same height and the same place, seen from where the shooter stands. To
 /// instant shots he gets used.
 void RecogniseShot(Keeper& keeper) {
-    constexpr float kAsWide_m = 1.5f, kAsHigh_m = 0.25f;
+    constexpr float kAsWide_m = 1, kAsHigh_m = 0.25f;
     constexpr int kGuesses_percent = 60, kNewToHim = 3;
 
     const Vec3 from = Keeper::afterShootPosition;
@@ -80,7 +80,7 @@ static float EarliestOutOfSteps_s(const Keeper& keeper, float aside_m, bool high
 static float EarliestFromClose_s(const Keeper& keeper, float aside_m, bool high, bool ready) {
     constexpr float kFlat_s = 0.24f;         // sooner, and he is past the ball
     constexpr float kNeverLater_s = 0.03f;   // he falls at least, and does not stand there as if it were not his goal
-    constexpr float kTiesHimUp_m = 1.55f, kEachMetre_s = 0.35f;
+    constexpr float kTiesHimUp_m = 1.9f, kEachMetre_s = 0.35f;
     constexpr float kHard_mps = 33.5f, kSoftGives_s = 0.07f;
     if (ready || keeper.sphere->IsCurled()) return kFlat_s;
     const float softer_mps = kHard_mps - length(keeper.sphere->rgBody->velocity());

@@ -32,7 +32,7 @@ void Wasit_Script::onUpdate() {
     if (isOnPeralihanStateAnimator) return WaitBetweenClips(Clock::delta);
 
     if (isOnRest) isOnRestTime += Clock::delta;
-    lokasiWasit = GetLokasiWasit();
+    lokasiWasit = WayRoundThePlay(GetLokasiWasit());
     distanceToLokasiWasit = squaredDistance(lokasiWasit, object().position());
     distanceToBola = squaredDistance(sphere->position(), object().position());
     stateCalon = ChooseState();
@@ -66,6 +66,15 @@ Vec3 Wasit_Script::GetLokasiWasit() {
     const auto carrier = sphere->getOwner();
     lokasiBola = carrier ? carrier->position() : sphere->position();
     return WatchingPoint(lokasiBola, ScorerTimeHUD::instance->minutes);
+}
+
+/// He doesn't cross the ball's way, and leaves before it comes to him.
+Vec3 Wasit_Script::WayRoundThePlay(Vec3 target) const {
+    constexpr float kRoom_m = 7, kLooksAhead_m = 10;
+    const Vec3 here = object().position(), fromBall = flat(here - lokasiBola);
+    const float near = 1 - length(fromBall) / kRoom_m;
+    if (near <= 0 || inGame->state != InGameState::PLAYING) return target;
+    return here + (normalised(flat(target - here)) + normalised(fromBall) * (3 * near)) * kLooksAhead_m;
 }
 
 Wasit_Script::StateAnimation Wasit_Script::ChooseState() {

@@ -25,7 +25,7 @@ public:
 
     /// Where he wants to stand while the play is at that place: he changes sides at minute 20 of each half.
     static Vec3 WatchingPoint(Vec3 play, int minute);
-    Vec3 GetLokasiWasit();
+    Vec3 GetLokasiWasit(), WayRoundThePlay(Vec3 target) const;
     void ExecuteAnimation();
     void ChangeStateAnimation(StateAnimation stateVal) { stateCalon = stateVal; }
     void LookAtCustom(Object& source, Vec3 target);

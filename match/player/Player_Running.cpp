@@ -109,7 +109,8 @@ void EndLeap(Player_Script& man) {
     man.isHindariTackle = false;
     man.sphere->setKinematic(false);
     man.animator->rootMotion(false);
-    man.PlayAnimator_Rest();
+    if (man.HoldsBall()) man.AnimateRunningBlend(RUNNING_STATE::RUNNING);
+    else man.PlayAnimator_Rest();
 }
 }   // namespace
 

@@ -27,21 +27,19 @@ struct PlayerSlide {
     static constexpr float kRobbedWithoutIt_s = 0.5f;
     static constexpr float kFootReaches_m = 0.6f;   ///< the middle of a ball that a tackle meets is no higher
 
-    bool slidesFromBehind = false;               ///< the carrier's legs keep him off the ball
-    bool slidesInHaste = false;                  ///< the user's last slide was a moment ago: he reaches less
-    bool keepsWonBall = false;                   ///< else he pokes it away
-    float wonBallAt_s = -10;                     ///< in a slide, which he has ended with it
-    float stumblesUntil_s = -10;                 ///< somebody slides into his way, and misses the ball
-    bool isTacklingBerhasil = false;             ///< cleared with `isTackling` when a slide misses
-    bool isOnTackleSuccess_Pasca = false;        ///< he runs on after winning the ball
-    float isOnTackleSuccess_PascaDuration = 0;   ///< s of that run
-    bool timeToCollideOnCloseDone = false;       ///< the one pulse at middle range has been given
-    float tackleKitaRetry = 0;                   ///< s until a tackle clip that did not start is asked for again
-    bool actionTacklingGawangSuccess = false;    ///< the slide before the shot has won the ball
-    int tackleKitaTrial = 0;                     ///< replays of this slide's clip
-    float tackleKitaTrialDurationPer = 0;        ///< s until the next of them
-    Vec3 tackleAndShootTargetKick;               ///< aim of the shot out of the tackle
-    float delayTangkapKembaliBySiPemain = 0;     ///< s for which he can't take the ball: he has kicked or lost it
+    bool slidesFromBehind = false;              ///< the carrier's legs keep him off the ball
+    bool slidesInHaste = false;                 ///< the user's last slide was a moment ago: he reaches less
+    bool keepsWonBall = false;                  ///< else he pokes it away
+    float wonBallAt_s = -10;                    ///< in a slide, which he has ended with it
+    float stumblesUntil_s = -10;                ///< somebody slides into his way, and misses the ball
+    bool isTacklingBerhasil = false;            ///< cleared with `isTackling` when a slide misses
+    bool timeToCollideOnCloseDone = false;      ///< the one pulse at middle range has been given
+    float tackleKitaRetry = 0;                  ///< s until a tackle clip that did not start is asked for again
+    bool actionTacklingGawangSuccess = false;   ///< the slide before the shot has won the ball
+    int tackleKitaTrial = 0;                    ///< replays of this slide's clip
+    float tackleKitaTrialDurationPer = 0;       ///< s until the next of them
+    Vec3 tackleAndShootTargetKick;              ///< aim of the shot out of the tackle
+    float delayTangkapKembaliBySiPemain = 0;    ///< s for which he can't take the ball: he has kicked or lost it
 
     /// Nobody takes it from him at once.
     bool GetsUpWithWonBall() const { return Clock::now < wonBallAt_s + 1; }

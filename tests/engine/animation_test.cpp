@@ -170,6 +170,24 @@ TEST_F(Figures, WhoLayTakesHalfASecondToGetUpInThePictureAndKeepsToTheGrass) {
     EXPECT_LT(stoodUp_s, 0.55f);
 }
 
+TEST_F(Figures, WhoStumblesBendsDoubleInThePictureOnlyAndKeepsToTheGrass) {
+    Animator& a = man();
+    a.set("speed_running_blend", 1.5f);
+    frames(10);
+    a.stumble();
+    float lowestHead = 9, lowestForRules = 9;
+    for (int i = 0; i < 40; ++i) {
+        frames(1);
+        const Joints shown = jointsOf(a.shown(1).posture);
+        lowestHead = std::min(lowestHead, shown.at[bone::Head].y);
+        lowestForRules = std::min(lowestForRules, a.joints().at[bone::Head].y);
+        EXPECT_NEAR(lowestPoint(shown), 0, 0.08f) << i;
+    }
+    EXPECT_LT(lowestHead, 1.35f);
+    EXPECT_GT(lowestForRules, 1.45f);
+    EXPECT_NEAR(jointOf(a.shown(1).posture, bone::Head).at.y, a.joints().at[bone::Head].y, 0.05f) << "he runs on";
+}
+
 TEST_F(Figures, HandsStretchForAPlaceInThePictureOnly) {
     const Vec3 ball{0.9f, 1.9f, 0.5f};
     Animator& a = man();
