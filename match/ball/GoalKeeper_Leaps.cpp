@@ -50,7 +50,8 @@ static bool IsInstantShot(const Keeper& keeper) {
 /// Who always shoots alike is found out: the same height and the same place, seen from where the shooter stands. To
 /// instant shots he gets used.
 void RecogniseShot(Keeper& keeper) {
-    constexpr float kAsWide_m = 1, kAsHigh_m = 0.25f;
+    constexpr float kAsHigh_m = 0.25f;
+    const float asWide_m = keeper.isGoalKeeperKita ? 1.5f : 1;
     constexpr int kGuesses_percent = 60, kNewToHim = 3;
 
     const Vec3 from = Keeper::afterShootPosition;
@@ -62,7 +63,7 @@ void RecogniseShot(Keeper& keeper) {
     keeper.guessesShot = (IsInstantShot(keeper) && keeper.instantShotsMet++ >= kNewToHim) ||
                          (IsForeseeable(keeper, from) && chance.whole(0, 99) < kGuesses_percent);
     keeper.expectsShot = std::ranges::any_of(keeper.shotsMet, [=](Vec3 met) {
-        return std::abs(met.x - crosses.x) < kAsWide_m && std::abs(met.y - crosses.y) < kAsHigh_m;
+        return std::abs(met.x - crosses.x) < asWide_m && std::abs(met.y - crosses.y) < kAsHigh_m;
     });
     keeper.shotsMet.push_back(crosses);
 }
@@ -80,14 +81,15 @@ static float EarliestOutOfSteps_s(const Keeper& keeper, float aside_m, bool high
 static float EarliestFromClose_s(const Keeper& keeper, float aside_m, bool high, bool ready) {
     constexpr float kFlat_s = 0.24f;         // sooner, and he is past the ball
     constexpr float kNeverLater_s = 0.03f;   // he falls at least, and does not stand there as if it were not his goal
-    constexpr float kTiesHimUp_m = 1.9f, kEachMetre_s = 0.35f;
+    constexpr float kEachMetre_s = 0.35f;
     constexpr float kHard_mps = 33.5f, kSoftGives_s = 0.07f;
     if (ready || keeper.sphere->IsCurled()) return kFlat_s;
+    const float tiesHimUp_m = keeper.isGoalKeeperKita ? 1.55f : 1.8f;
     const float softer_mps = kHard_mps - length(keeper.sphere->rgBody->velocity());
     const float sooner_s = 0.004f * float(LevelOf(keeper)) + std::clamp(softer_mps * 0.02f, 0.0f, kSoftGives_s);
     const float latest_s = kNeverLater_s + sooner_s;
     if (high) return latest_s;
-    return std::clamp((aside_m - kTiesHimUp_m) * kEachMetre_s + sooner_s, latest_s, kFlat_s);
+    return std::clamp((aside_m - tiesHimUp_m) * kEachMetre_s + sooner_s, latest_s, kFlat_s);
 }
 
 /// The further aside a shot comes in, the sooner he must leave the ground. Too soon, and he is past the ball.

@@ -103,7 +103,7 @@ float HuntersBonus(const Player_Script& man) {
 float PaceByLevel(const Player_Script& man) {
     constexpr float kUsualBonus_mps = 0.25f, kWorth = 0.1f, kLeast = 0.16f, kLevelsWorth = 0.11f;
     constexpr float kLeastWithBall = 0.7f, kLevelsWorthWithBall = 0.07f, kMoreForTheBall = 0.35f,
-                    kMoreWhenBehind = 0.13f, kMoreAgainstTheClock = 0.8f;
+                    kMoreWhenBehind = 0.1f, kMoreAgainstTheClock = 0.8f;
     if (man.isPlayerKita) return 1 + (PowersBonus(man) - kUsualBonus_mps) * kWorth;
     if (man.HoldsBall()) return kLeastWithBall + float(man.power) * kLevelsWorthWithBall;
     float pace = kLeast + float(man.power) * kLevelsWorth;   // what makes the late weeks hard

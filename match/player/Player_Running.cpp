@@ -109,6 +109,7 @@ void EndLeap(Player_Script& man) {
     man.isHindariTackle = false;
     man.sphere->setKinematic(false);
     man.animator->rootMotion(false);
+    if (man.Stumbles()) man.animator->stumble();   // he comes down beside a leg that is still there
     if (man.HoldsBall()) man.AnimateRunningBlend(RUNNING_STATE::RUNNING);
     else man.PlayAnimator_Rest();
 }
