@@ -51,8 +51,8 @@ static bool IsInstantShot(const Keeper& keeper) {
 /// instant shots he gets used.
 void RecogniseShot(Keeper& keeper) {
     constexpr float kAsHigh_m = 0.25f;
-    const float asWide_m = keeper.isGoalKeeperKita ? 1.5f : 1;
-    constexpr int kGuesses_percent = 60, kNewToHim = 3;
+    const float asWide_m = keeper.isGoalKeeperKita ? 1.2f : 1;
+    constexpr int kGuesses_percent = 70, kNewToHim = 3;
 
     const Vec3 from = Keeper::afterShootPosition;
     if (!SeesHardShot(keeper) || std::exchange(keeper.latestShotFrom, from) == from) return;
@@ -84,7 +84,7 @@ static float EarliestFromClose_s(const Keeper& keeper, float aside_m, bool high,
     constexpr float kEachMetre_s = 0.35f;
     constexpr float kHard_mps = 33.5f, kSoftGives_s = 0.07f;
     if (ready || keeper.sphere->IsCurled()) return kFlat_s;
-    const float tiesHimUp_m = keeper.isGoalKeeperKita ? 1.55f : 1.8f;
+    const float tiesHimUp_m = keeper.isGoalKeeperKita ? 1.75f : 2.05f;
     const float softer_mps = kHard_mps - length(keeper.sphere->rgBody->velocity());
     const float sooner_s = 0.004f * float(LevelOf(keeper)) + std::clamp(softer_mps * 0.02f, 0.0f, kSoftGives_s);
     const float latest_s = kNeverLater_s + sooner_s;

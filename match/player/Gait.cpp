@@ -101,16 +101,16 @@ float HuntersBonus(const Player_Script& man) {
 }
 
 float PaceByLevel(const Player_Script& man) {
-    constexpr float kUsualBonus_mps = 0.25f, kWorth = 0.1f, kLeast = 0.16f, kLevelsWorth = 0.11f;
+    constexpr float kUsualBonus_mps = 0.25f, kWorth = 0.1f, kLeast = 0.18f, kLevelsWorth = 0.11f;
     constexpr float kLeastWithBall = 0.7f, kLevelsWorthWithBall = 0.07f, kMoreForTheBall = 0.35f,
-                    kMoreWhenBehind = 0.1f, kMoreAgainstTheClock = 0.8f;
+                    kMoreWhileKept = 0.2f, kMoreAgainstTheClock = 0.6f;
     if (man.isPlayerKita) return 1 + (PowersBonus(man) - kUsualBonus_mps) * kWorth;
     if (man.HoldsBall()) return kLeastWithBall + float(man.power) * kLevelsWorthWithBall;
     float pace = kLeast + float(man.power) * kLevelsWorth;   // what makes the late weeks hard
     // Else his carrier would be alone, and the others first at every ball that the keeper parries.
     if (HasTheBall(man) || IsInDanger(man)) pace += kMoreForTheBall;
-    if (man.inGame->score_kita > man.inGame->score_lawan)
-        pace += IsBallKept(*man.inGame) ? kMoreAgainstTheClock : kMoreWhenBehind;
+    const InGameState_Script& match = *man.inGame;
+    if (IsBallKept(match)) pace += match.score_kita > match.score_lawan ? kMoreAgainstTheClock : kMoreWhileKept;
     return pace;
 }
 
