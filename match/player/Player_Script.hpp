@@ -295,6 +295,9 @@ public:
     static std::array<Vec3, 8> GetBasicPosition(float x, float y, float z);   ///< a ring 10 m round that point
     static Vec3 GetBasicPosition(const std::array<Vec3, 8>& ring, int index) { return ring.at(index - 1); }
     // ---- blocking and marking (Player_Defending.cpp)
+    /// Whoever the carrier runs past closes his way for a moment, also who neither chases nor blocks. Who has just been
+    /// robbed by him gets between him and the goal first.
+    Frame StepIntoCarriersWay();
     void StartBlocking(int indexBlocking);
     void UpdateBlocking();
     void StopBlocker();

@@ -26,6 +26,26 @@ static void RunToPost(Player_Script& man, Vec3 post) {
     man.ExecuteAnimation();
 }
 
+// ---- closing the way
+
+Frame Player_Script::StepIntoCarriersWay() {
+    using enum Player_State;
+    constexpr float kClose_m = 0.5f, kGivesRoom_m = 1.8f;
+    constexpr SquaredDistance kBeside = rootOf(2.9f);   // 1.7 m
+    const Player_Script* carrier = sphere->owner_script.get();
+    const bool idle = state == RESTING_AFTER_SHOOT || state == MOVE_AUTOMATIC || state == RESTING ||
+                      state == GO_ORIGIN || state == OPONENT_ATTACK;   // he has just been robbed
+    closesCarriersWay =
+        idle && carrier && carrier->isPlayerKita != isPlayerKita && !carrier->IsKicking() && distanceToBola <= kBeside;
+    if (!closesCarriersWay) return Frame::GoesOn;
+    const Vec3 ball = sphere->position();
+    const bool isRobbed = delayTangkapKembaliBySiPemain > 0;
+    const Vec3 gap = isRobbed ? normalised(flat(OwnGoal() - ball)) * kGivesRoom_m : carrier->forward() * kClose_m;
+    ChangeStateAnimationKejarTarget(StateAnimation::RUNNING_KEJAR_TARGET_FORWARD, ball + gap);
+    ExecuteAnimation();
+    return Frame::Ends;
+}
+
 // ---- blocking
 
 void Player_Script::StartBlocking(int indexBlocking) {
