@@ -12,13 +12,17 @@ public:
     void onLate() override {
         Widget& hint = *object().get<Widget>();
         const Rect around = object().parent()->get<Widget>()->placeOnScreen(), here = hint.placeOnScreen();
-        const Rect there{here.x, around.y + around.bottom() - here.bottom(), here.w, here.h};
+        const float lower = kUnderTools * Ui::scale() * (above_ ? -1.f : 1.f);
+        const Rect there{here.x, around.y + around.bottom() - here.bottom() + lower, here.w, here.h};
         if (MenBehind(there) >= MenBehind(here)) return;
         above_ = !above_;
         hint.set("at", above_ ? "top" : "bottom");
+        hint.set("dy", text(above_ ? kUnderTools : 0));
     }
 
 private:
+    static constexpr float kUnderTools = 80;   // a long hint would reach them
+
     static int MenBehind(Rect hint) {
         const auto& match = *InGameState_Script::instance;
         const auto hidden = [hint](const Ref<Object>& man) { return meet(hint, PictureOf(*man)); };
