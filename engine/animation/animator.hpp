@@ -83,6 +83,7 @@ public:
     /// Only in pictures: both hands go for that place, and the chest leans after them.
     void stretchFor(Vec3 world) { stretch_.aim(world), pictured_ = false; }
     void stumble() { stumbles_s_ = 0; }   ///< only in pictures: over a leg, and he catches himself
+    bool stumbles() const { return stumbles_s_ < 1; }
 
     // ---- the body
     Bone bone(std::string_view nameOrPath);

@@ -1,11 +1,13 @@
 #include "match/ball/BallPicture.hpp"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/render/effect.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/player/Player_Script.hpp"
+#include "match/player/Teams.hpp"
 #include "scenery/stadium/marks.hpp"
 
 static auto ballPictureExposed = Exposed<BallPicture>("BallPicture");
@@ -17,8 +19,21 @@ constexpr float kLongestEasedJump_m = 3.5f, kRejoined_m = 0.01f, kLongestStep_m 
 constexpr Vec3 kAtHisFoot{0.14f, 0, 0.55f};   // of a man who stands or kicks
 constexpr float kBeforeHisSole_m = 1.2f;      // of one who has won it in a slide
 constexpr float kNearerThanRules_m = 0.25f;   // before one who runs: at its nearest his toes reach it
+constexpr float kOpponentsLegs_m = 0.5f;      // it stays clear of them
 
 float LeftAfter(float rate_ps, float dt_s) { return std::exp(-rate_ps * dt_s); }
+
+/// So far before him is the first opponent in his way: between that one's feet the ball would seem to be his.
+float RoomBefore_m(const Player_Script& carrier, Vec3 faces) {
+    constexpr float kInHisWay_m = 0.6f;   // to either side
+    float room_m = 100;
+    for (const auto& opponent : OtherTeam(carrier)) {
+        const Vec3 way = flat(opponent->position() - carrier.position());
+        const float ahead_m = dot(way, faces);
+        if (ahead_m > 0 && length(way - faces * ahead_m) < kInHisWay_m) room_m = std::min(room_m, ahead_m);
+    }
+    return room_m;
+}
 }   // namespace
 
 void BallPicture::onStart() { ball = object().get<Sphere>(); }
@@ -32,11 +47,12 @@ BallPicture::Led BallPicture::LedNow() const {
 
 Vec3 BallPicture::PlaceAtCarrier(float dt_s) const {
     const Object& man = *ball->owner;
+    const Vec3 faces = flat(ball->owner_script->animator->shown(1).object.turn * Vec3{0, 0, 1});   // as he is seen
     Vec3 lead = kAtHisFoot;
     if (ball->owner_script->state == Player_State::TACKLE) lead = {0, 0, kBeforeHisSole_m};
     else if (ball->owner_script->isOnRunningState())
-        lead.z = std::max(lead.z, ball->movementBolaAnimate - kNearerThanRules_m);
-    const Vec3 faces = flat(ball->owner_script->animator->shown(1).object.turn * Vec3{0, 0, 1});   // as he is seen
+        lead.z = std::max(lead.z, std::min(ball->movementBolaAnimate - kNearerThanRules_m,
+                                           RoomBefore_m(*ball->owner_script, faces) - kOpponentsLegs_m));
     const Vec3 wanted = atHeight(man.position() + lookAlong(faces) * lead, ball->rgBody->radius());
     const Vec3 hisStep = man.position() - man.shown(0).position;
     const Vec3 followed = mix(wanted, drawn + hisStep, LeftAfter(kFollowsCarrier_ps, dt_s));

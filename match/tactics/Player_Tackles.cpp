@@ -95,14 +95,15 @@ static bool ReachesRunnersBall(const Player_Script& man) {
            !man.slidesFromBehind && man.distanceToBola < (man.slidesInHaste ? kInHaste : kReach);
 }
 
-/// Even who keeps the ball loses his stride over a slide that comes from before or beside him.
+/// Even who keeps the ball loses his stride over a slide that comes from before or beside him. One at his heels is only
+/// seen.
 static void TripCarrier(const Player_Script& man) {
     constexpr float kStumblesFor_s = 1.4f;
     Player_Script* carrier = man.sphere->owner_script.get();
-    if (!carrier || carrier->isPlayerKita == man.isPlayerKita || man.slidesFromBehind) return;
-    if (squaredDistance(man.position(), carrier->position()) >= 2_m) return;
-    if (!carrier->Stumbles()) carrier->animator->stumble();
-    carrier->stumblesUntil_s = Clock::now + kStumblesFor_s;
+    if (!carrier || carrier->isPlayerKita == man.isPlayerKita) return;
+    if (squaredDistance(man.position(), carrier->position()) >= (man.slidesFromBehind ? 1.2_m : 2_m)) return;
+    if (!carrier->animator->stumbles()) carrier->animator->stumble();
+    if (!man.slidesFromBehind) carrier->stumblesUntil_s = Clock::now + kStumblesFor_s;
 }
 
 static void ReachForBall(Player_Script& man) {
