@@ -101,8 +101,8 @@ float HuntersBonus(const Player_Script& man) {
 }
 
 float PaceByLevel(const Player_Script& man) {
-    constexpr float kUsualBonus_mps = 0.25f, kWorth = 0.1f, kLeast = 0.18f, kLevelsWorth = 0.11f;
-    constexpr float kLeastWithBall = 0.7f, kLevelsWorthWithBall = 0.07f, kMoreForTheBall = 0.35f,
+    constexpr float kUsualBonus_mps = 0.25f, kWorth = 0.1f, kLeast = 0.14f, kLevelsWorth = 0.11f;
+    constexpr float kLeastWithBall = 0.76f, kLevelsWorthWithBall = 0.07f, kMoreForTheBall = 0.35f,
                     kMoreWhileKept = 0.2f, kMoreAgainstTheClock = 0.6f;
     if (man.isPlayerKita) return 1 + (PowersBonus(man) - kUsualBonus_mps) * kWorth;
     if (man.HoldsBall()) return kLeastWithBall + float(man.power) * kLevelsWorthWithBall;

@@ -26,7 +26,7 @@ float RoomBetween_m(const Body& a, const Body& b) {
 }
 
 void Part(const Body& a, const Body& b) {
-    constexpr float kFastest_mps = 5, kAside = 0.4f;
+    constexpr float kFastest_mps = 10, kAside = 0.4f;
     const Vec3 between = flat(b.object->position() - a.object->position());
     const float gap_m = length(between);
     if (gap_m >= kOffCarrier_m) return;   // cheap: most are far apart
