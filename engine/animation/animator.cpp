@@ -15,13 +15,14 @@ static auto animatorExposed = Exposed<Animator>("Animator").FIELD(figure).FIELD(
 namespace {
 constexpr float kTransition_s = 0.05f;
 constexpr float kFade_s = 0.2f;        // a plain cross-fade of 0.05 s would jerk
-constexpr float kGetsUp_s = 0.55f;     // in the picture, while the rules already let him run
+constexpr float kGetsUp_s = 0.8f;      // in the picture, while the rules already let him run
 constexpr float kLongestStep_m = 1;    // in a frame; more is a new place, not a step
 constexpr float kEasyTurn_dps = 420;   // a picture follows turns up to this rate exactly
 constexpr float kSwingRate = 17;       // the larger, the sooner it has made up the rest
 constexpr float kBreaksStep_deg = 30, kPlanted_s = 0.24f;
 constexpr float kCarried_m = 0.3f;
 constexpr float kLookSideways_deg = 69, kLookUpDown_deg = 40;
+constexpr float kPicturedDown_deg = 28;   // else his chin is in his shirt
 constexpr Vec3 kEyes{0, 1.66f, 0.05f};
 
 /// Figures are built right-handed, the game is left-handed: x turns round.
@@ -486,7 +487,7 @@ Posture Animator::stumbling(const Posture& then) const {
 const Posture& Animator::posture() const {
     if (posed_) return posture_;
     posture_ = ownPosture();
-    addAims(posture_);
+    addAims(posture_, kLookUpDown_deg);
     posed_ = true;
     pictured_ = jointed_ = false;
     return posture_;
@@ -500,13 +501,13 @@ const Posture& Animator::picture() const {
     picture_ = apply(ownPosture(For::Picture), aside_, 1);
     picture_ = stumbling(picture_);
     if (getsUp()) picture_ = gettingUp(picture_);
-    addAims(picture_);
+    addAims(picture_, kPicturedDown_deg);
     if (stretch_.weight > 0) addStretch(picture_);
     return picture_;
 }
 
-void Animator::addAims(Posture& posture) const {
-    if (look_.z > 0) addLook(posture);
+void Animator::addAims(Posture& posture, float down_deg) const {
+    if (look_.z > 0) addLook(posture, down_deg);
     addHands(posture);
 }
 
@@ -517,15 +518,15 @@ const Joints& Animator::joints() const {
     return joints_;
 }
 
-void Animator::addLook(Posture& posture) const {
+void Animator::addLook(Posture& posture, float down_deg) const {
     const Quat chest = posture.turns[bone::Hips] * posture.turns[bone::Spine] * posture.turns[bone::Spine1];
     const float upright =
         std::clamp((chest * Vec3{0, 1, 0}).y * 2.5f - 1, 0.0f, 1.0f);   // who lies looks where he will
     const Vec3 front = chest * Vec3{0, 0, 1};
     const float left = wrapAngle(look_.x - std::atan2(front.x, front.z) / kDegree);
     const float down = look_.y - std::atan2(-front.y, std::hypot(front.x, front.z)) / kDegree;
-    const Vec3 angles{std::clamp(down, -kLookUpDown_deg, kLookUpDown_deg),
-                      std::clamp(left, -kLookSideways_deg, kLookSideways_deg), 0};
+    const Vec3 angles{
+        std::clamp(down, -kLookUpDown_deg, down_deg), std::clamp(left, -kLookSideways_deg, kLookSideways_deg), 0};
     const float weight = smooth(look_.z) * upright;
     for (const auto& [number, share] : {std::pair{bone::Neck, 0.4f}, std::pair{bone::Head, 0.6f}})
         posture.turns[number] = blend(posture.turns[number], fromAngles(angles * share), weight);

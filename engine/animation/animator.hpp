@@ -144,7 +144,7 @@ private:
     Posture ownDifference() const;
     const Clip& wayOf(const Clip& clip) const;
     Posture inOwnWay(const Clip& clip, float rounds) const;
-    void addAims(Posture& posture) const;
+    void addAims(Posture& posture, float down_deg) const;
     const Posture& picture() const;   // the posture that is drawn
     float cycles(const Mix& mix, float dt_s) const;
     Mix hubMix() const;
@@ -155,7 +155,7 @@ private:
     bool getsUp() const;
     Posture gettingUp(const Posture& then) const;
     Posture stumbling(const Posture& then) const;
-    void addLook(Posture& posture) const;
+    void addLook(Posture& posture, float down_deg) const;
     void addHands(Posture& posture) const;
     void addStretch(Posture& posture) const;
 
