@@ -37,8 +37,10 @@ static bool IsFromNarrowAngle(Vec3 from) {
     return std::abs(from.x) > kNarrow * (kGoalLine_z - std::abs(from.z));
 }
 
+/// Also when one man has run at him for so long that nothing else can come.
 static bool IsForeseeable(const Keeper& keeper, Vec3 from) {
-    constexpr float kAtOnce_s = 1.2f;
+    constexpr float kAtOnce_s = 1.2f, kAllAlone_s = 13;
+    if (Keeper::seenComing_s > kAllAlone_s) return true;
     return Keeper::seenComing_s < kAtOnce_s ? IsPulledBack(keeper, from) : IsFromNarrowAngle(from);
 }
 
@@ -47,11 +49,12 @@ static bool IsInstantShot(const Keeper& keeper) {
     return !keeper.isGoalKeeperKita && !keeper.inGame->isShootFree && !keeper.sphere->IsCurled();
 }
 
-/// Who always shoots alike is found out: the same height and the same place, seen from where the shooter stands. To
-/// instant shots he gets used.
+/// Who always shoots alike is found out: the same height and the same place, seen from where the shooter stands; the
+/// computer's keeper knows a shot at either post again. To instant shots he gets used.
 void RecogniseShot(Keeper& keeper) {
     constexpr float kAsHigh_m = 0.25f;
-    const float asWide_m = keeper.isGoalKeeperKita ? 1.2f : 1;
+    const bool eitherPost = !keeper.isGoalKeeperKita;
+    const float asWide_m = eitherPost ? 1 : 1.2f;
     constexpr int kGuesses_percent = 70, kNewToHim = 3;
 
     const Vec3 from = Keeper::afterShootPosition;
@@ -63,7 +66,8 @@ void RecogniseShot(Keeper& keeper) {
     keeper.guessesShot = (IsInstantShot(keeper) && keeper.instantShotsMet++ >= kNewToHim) ||
                          (IsForeseeable(keeper, from) && chance.whole(0, 99) < kGuesses_percent);
     keeper.expectsShot = std::ranges::any_of(keeper.shotsMet, [=](Vec3 met) {
-        return std::abs(met.x - crosses.x) < asWide_m && std::abs(met.y - crosses.y) < kAsHigh_m;
+        const float apart_m = eitherPost ? std::abs(met.x) - std::abs(crosses.x) : met.x - crosses.x;
+        return std::abs(apart_m) < asWide_m && std::abs(met.y - crosses.y) < kAsHigh_m;
     });
     keeper.shotsMet.push_back(crosses);
 }

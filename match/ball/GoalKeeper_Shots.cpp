@@ -44,14 +44,14 @@ void FollowKeeperButtons(Keeper& keeper, float dt_s) {
 
 /// So far away must the shooter be for him to see where it will go: the better he is, the nearer. A curl gives time.
 SquaredDistance ReadsFrom(const Keeper& keeper, float nearer_m = 0) {
-    constexpr float kUsual_m = 15, kGood_m = 12, kBest_m = 11, kCurl_m = 10;
+    constexpr float kElsewhere_m = 15, kUntrained_m = 13, kGood_m = 12, kBest_m = 11, kCurl_m = 10;
     const int level = LevelOf(keeper);
     const float from_m =
-        !IsInOpenPlay(keeper)       ? kUsual_m
+        !IsInOpenPlay(keeper)       ? kElsewhere_m
         : keeper.sphere->IsCurled() ? kCurl_m
         : level >= kBest            ? kBest_m
         : level == 3                ? kGood_m
-                                    : kUsual_m;
+                                    : kUntrained_m;
     return rootOf((from_m - nearer_m) * (from_m - nearer_m));
 }
 

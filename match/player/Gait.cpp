@@ -61,7 +61,7 @@ bool Jockeys(const Player_Script& man) {
 
 /// Who only stands in the carrier's way, and never goes in, is soon on the wrong foot.
 float JockeyingPace(const Player_Script& man) {
-    constexpr float kFresh_mps = 5, kFreshFor_s = 1, kLoses_mps2 = 15, kLeast_mps = 0.5f;
+    constexpr float kFresh_mps = 5.4f, kFreshFor_s = 1, kLoses_mps2 = 15, kLeast_mps = 0.5f;
     return std::clamp(kFresh_mps - kLoses_mps2 * (man.shadows_s - kFreshFor_s), kLeast_mps, kFresh_mps);
 }
 
@@ -102,8 +102,8 @@ float HuntersBonus(const Player_Script& man) {
 
 float PaceByLevel(const Player_Script& man) {
     constexpr float kUsualBonus_mps = 0.25f, kWorth = 0.1f, kLeast = 0.14f, kLevelsWorth = 0.11f;
-    constexpr float kLeastWithBall = 0.76f, kLevelsWorthWithBall = 0.07f, kMoreForTheBall = 0.35f,
-                    kMoreWhileKept = 0.2f, kMoreAgainstTheClock = 0.6f;
+    constexpr float kLeastWithBall = 0.82f, kLevelsWorthWithBall = 0.07f, kMoreForTheBall = 0.35f,
+                    kMoreWhileKept = 0.05f, kMoreAgainstTheClock = 0.45f;
     if (man.isPlayerKita) return 1 + (PowersBonus(man) - kUsualBonus_mps) * kWorth;
     if (man.HoldsBall()) return kLeastWithBall + float(man.power) * kLevelsWorthWithBall;
     float pace = kLeast + float(man.power) * kLevelsWorth;   // what makes the late weeks hard

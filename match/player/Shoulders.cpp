@@ -42,6 +42,8 @@ void Part(const Body& a, const Body& b) {
 }   // namespace
 
 void KeepMenApart(const InGameState_Script& match) {
+    const bool gathers = match.state == InGameState::GOAL && match.GolCelebrationStepGlobal == 0;
+    if (match.state != InGameState::PLAYING && !gathers) return;
     std::array<Body, 2 * kOutfieldPlayers + 2> bodies;
     size_t count = 0;
     for (const bool users : {true, false})
