@@ -375,6 +375,7 @@ int PlayerAttic::isLawanOnAreaKickLangsungKickDerajat() {
     const Vec3 ball = carrier.sphere->position();
     const float wide = std::abs(ball.x), z = ball.z;
     const bool open = !IsFrontBlocked(carrier);
+    constexpr float kShootsFrom_z = -30;
     if (wide <= 15 && ((z <= kShootsFrom_z && open) || (z <= -41 && !IsOccupied(carrier, kAhead))))
         return CASE_OPO_LANGSUNG_SHOOT;
     const bool beforeKeeper = carrier.distanceToKiperLawan < 5_m;

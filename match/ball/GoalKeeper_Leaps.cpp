@@ -37,7 +37,7 @@ static bool IsFromNarrowAngle(Vec3 from) {
     return std::abs(from.x) > kNarrow * (kGoalLine_z - std::abs(from.z));
 }
 
-/// Also when one man has run at him for so long that nothing else can come.
+/// Pulled back, from a narrow angle, or after one man has run at him for so long that nothing else can come.
 static bool IsForeseeable(const Keeper& keeper, Vec3 from) {
     constexpr float kAtOnce_s = 1.2f, kAllAlone_s = 13;
     if (Keeper::seenComing_s > kAllAlone_s) return true;

@@ -137,9 +137,7 @@ float EasedToPace(const Player_Script& man, float place) {
 }
 
 bool TurnsInArc(const Player_Script& man) {
-    using enum Player_State;
-    const bool slides = man.state == TACKLE || man.state == TACKLE_AND_SHOOT;
-    return HasWeight(man) && !slides && !man.isOnAssistPenerima && !man.isOnAssistPengumpan;
+    return HasWeight(man) && !man.IsSliding() && !man.isOnAssistPenerima && !man.isOnAssistPengumpan;
 }
 
 /// The faster he runs, the wider his arc.

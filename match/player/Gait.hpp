@@ -10,7 +10,7 @@ bool IsAtTheBall(const Player_Script& man);     ///< the carrier and the chaser 
 float HuntersBonus(const Player_Script& man);   ///< m/s for who goes for a ball that his team does not have
 
 float PowersBonus(const Player_Script& man);    ///< m/s that his power level adds
-float PaceByLevel(const Player_Script& man);    ///< factor on his pace, by his power level
+float PaceByLevel(const Player_Script& man);    ///< factor on his pace, by his power level and what is at stake
 float GroundSpeed(float place);                 ///< m/s
 float PlaceAtStart(const Player_Script& man);   ///< when he comes out of a clip
 float Braked(float place);

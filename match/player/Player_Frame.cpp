@@ -34,10 +34,6 @@ bool IsTappedReceiver(const Player_Script& man) {
     return !man.sphere->isKinematicState && man.sasaranPassingByTouchTarget.get() == &man;
 }
 
-bool IsSliding(const Player_Script& man) {
-    return man.state == Player_State::TACKLE || man.state == Player_State::TACKLE_AND_SHOOT;
-}
-
 /// What ends with his state machine, once nothing else has a claim on him.
 void Think(Player_Script& man) {
     const InGameState_Script& match = *man.inGame;
@@ -87,7 +83,7 @@ void PlayHisPart(Player_Script& man) {
     if (playing) CountDownToSelectable(man);
 
     if (IsMomentAtRest(match)) return RestWhileLogicOff(man);
-    const bool mayDefend = !IsSliding(man);   // a slide is played to its end
+    const bool mayDefend = !man.IsSliding();   // a slide is played to its end
     if (playing && mayDefend && man.StepIntoCarriersWay() == Frame::Ends) return;
     if (mayDefend && man.isPemainBlocker && man.RunBlockerRole() == Frame::Ends) return;
     if (mayDefend && man.isOnPenjagaan && man.RunMarkingRole() == Frame::Ends) return;

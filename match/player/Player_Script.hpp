@@ -78,6 +78,7 @@ public:
     Vec3 forward() const { return object().forward(); }
     bool HoldsBall() const;
     bool IsKicking() const { return state == PASSING || state == SHOOTING; }
+    bool IsSliding() const { return state == TACKLE || state == TACKLE_AND_SHOOT; }
     bool IsInvolvedInPlay() const;   ///< the carrier, the active man of either team, a blocker
     bool IsInMatch() const;          ///< he and the controller have started, and a match is running
     bool IsInPlay() const;           ///< no set piece, no break, no celebration

@@ -16,8 +16,7 @@ struct Body {
 };
 
 Body BodyOf(const Player_Script& man) {
-    const bool slides = man.state == Player_State::TACKLE || man.state == Player_State::TACKLE_AND_SHOOT;
-    return {&man.object(), &man, man.HoldsBall() ? 0.5f : slides ? 0.7f : 1};
+    return {&man.object(), &man, man.HoldsBall() ? 0.5f : man.IsSliding() ? 0.7f : 1};
 }
 
 float RoomBetween_m(const Body& a, const Body& b) {

@@ -127,9 +127,9 @@ static bool IsBlocked(const Player_Script& man, Vec3 aim) {
 
 /// From 13 m always, from further off the more room he has before him; past whoever stands there.
 static bool Shoots(Player_Script& man, const Outlook& sees) {
-    constexpr float kFrom13m_deg = 34, kFrom18m_deg = 25, kFrom21m_deg = 20;
+    constexpr float kFrom13m_deg = 34, kFrom18m_deg = 25, kFrom23m_deg = 20;
     const float needs_m = sees.goal_deg > kFrom13m_deg ? 0 : sees.goal_deg > kFrom18m_deg ? 5 : 9;
-    if (sees.goal_deg < kFrom21m_deg || sees.ahead_m < needs_m || man.position().z >= kShootsFrom_z) return false;
+    if (sees.goal_deg < kFrom23m_deg || sees.ahead_m < needs_m) return false;
     std::vector<Vec3> open;
     for (const auto& aim : man.inGame->sasaranTargetGawangKita)
         if (!IsBlocked(man, aim->position())) open.push_back(aim->position());

@@ -4,8 +4,6 @@
 /// What the files of the computer's carrier share. His team attacks towards -z: ahead of him is a smaller z.
 namespace tactics {
 
-inline constexpr float kShootsFrom_z = -30;   ///< who wants to shoot from further out runs on
-
 /// His compass sectors (mapMataAngin), clockwise from straight ahead.
 enum Sector { kAhead = 1, kAheadRight = 2, kAheadLeft = 8 };
 

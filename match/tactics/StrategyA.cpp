@@ -1,6 +1,6 @@
 // A direct carrier: he runs straight down his lane, tricks and leaps past defenders, and prepares his passes with turns
-// and side-steps. All play so in their own half, but for its deepest part: there STRATEGI_LAWAN chooses the usual
-// carrier, StrategyB.cpp. In the user's half AttackingCarrier.cpp decides.
+// and side-steps. All play so just behind the half-way line; further back STRATEGI_LAWAN chooses the usual carrier,
+// StrategyB.cpp. In the user's half AttackingCarrier.cpp decides.
 #include <algorithm>
 
 #include "match/engine/MatchEvents.hpp"
