@@ -11,17 +11,20 @@ struct BallFlight {
 
     Vec3 at, velocity;
     float drag;
+    float spin_mps = 0;   ///< how fast its surface turns; it rolls as soon as that is its pace
 
-    /// The harder it lands, the more pace the grass takes.
+    /// The harder it lands, the more pace the grass takes, until it rolls.
     void Step(Vec3 pull) {
-        constexpr float kRolls_mps = 0.5f, kBounce = 0.6f, kGrip = 0.75f;
+        constexpr float kRolls_mps = 0.5f, kBounce = 0.6f, kGrip = 0.96f, kToPace = 2 / 7.0f, kToSpin = 2.5f;
         velocity = (velocity + pull * kStep_s) * (1 - drag * kStep_s);
         at += velocity * kStep_s;
         if (at.y >= kStandingHeight) return;
         at.y = kStandingHeight;
-        if (velocity.y > -kRolls_mps) return void(velocity.y = 0);
-        const float along_mps = length(flat(velocity)), left_mps = std::max(along_mps + kGrip * velocity.y, 0.0f);
-        velocity = atHeight(velocity * (left_mps / std::max(along_mps, 0.01f)), -velocity.y * kBounce);
+        const float along_mps = length(flat(velocity)), most_mps = kGrip * std::abs(velocity.y),
+                    taken_mps = std::clamp((along_mps - spin_mps) * kToPace, -most_mps, most_mps);
+        spin_mps += taken_mps * kToSpin;
+        velocity = atHeight(velocity * ((along_mps - taken_mps) / std::max(along_mps, 0.01f)),
+                            velocity.y > -kRolls_mps ? 0 : -velocity.y * kBounce);
     }
 };
 

@@ -103,10 +103,10 @@ void PredictAt(Keeper& keeper, float depth, float seenOfCurl) {
         IsInOpenPlay(keeper) ? keeper.sphere->ComesTo(depth, seenOfCurl) : keeper.GetPrediksiBola(depth);
     if (IsInOpenPlay(keeper) && seenOfCurl < 1) {
         // Without a limit, a curl from the wings could send him to the other post.
-        constexpr float kMostFooled_m = 2;
+        const float mostFooled_m = keeper.isGoalKeeperKita ? 2 : 2.15f;
         const float comesTo_x = keeper.sphere->ComesTo(depth, 1).x;
         float& expected_x = keeper.prediksiPosisiShoot.x;
-        expected_x = std::clamp(expected_x, comesTo_x - kMostFooled_m, comesTo_x + kMostFooled_m);
+        expected_x = std::clamp(expected_x, comesTo_x - mostFooled_m, comesTo_x + mostFooled_m);
     }
     keeper.inGame->sasaranShootingPrediksi->position(keeper.prediksiPosisiShoot);
 }
@@ -133,7 +133,7 @@ void TakeLastLook(Keeper& keeper) {
 
 void StepTowardsShot(Keeper& keeper, float dt_s) {
     Vec3& expected = keeper.prediksiPosisiShoot;
-    if (IsInOpenPlay(keeper) && !keeper.sphere->IsCurled()) {
+    if (IsInOpenPlay(keeper) && FooledByCurl(keeper) == 0) {
         constexpr float kJustWide_x = 4.2f;
         const bool wide = std::abs(CrossesLineAt(keeper).x) > kJustWide_x;
         expected.x = wide ? 0 : std::clamp(expected.x, -kStepsNoWiderThan_x, kStepsNoWiderThan_x);

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "cosmetics/FireballEffectsManager_Script.hpp"
+#include "match/ball/BallFlight.hpp"
 #include "match/ball/Detectors.hpp"
 #include "match/player/LastPass.hpp"
 #include "modes/InGameExtended.hpp"
@@ -169,6 +170,17 @@ TEST(Ball, ACurledShotBendsEquallyInSlowMotionAndBurnsOnlyWhenWanted) {
     EXPECT_NEAR(bend_m(), atFullSpeed_m, 0.3f);
     EXPECT_FALSE(burnt);
     EXPECT_FALSE(ball.trail->active());
+}
+
+TEST(Ball, FliesBouncesAndRollsAsKeepersForesee) {
+    EmptyPitch pitch;
+    for (const Vec3 kick : {Vec3{2, 14, 20}, Vec3{0, 17, 9}, Vec3{-3, 6, 24}}) {   // steep drops too
+        pitch.PutBall({0, 0.36f, 0}, kick);
+        BallFlight foreseen{pitch.ball().position(), kick, pitch.ball().rgBody->drag()};
+        for (float flown_s = 0; flown_s < 4; flown_s += BallFlight::kStep_s) foreseen.Step(Physics::kGravity);
+        pitch.Run(4);
+        EXPECT_LT(flatDistance(pitch.ball().position(), foreseen.at), 0.6f) << kick.y;
+    }
 }
 
 TEST(Detectors, SectorsTurnWithTheCarrierAndTheRingTellsTheTeamsApart) {
