@@ -49,12 +49,19 @@ static bool IsInstantShot(const Keeper& keeper) {
     return !keeper.isGoalKeeperKita && !keeper.inGame->isShootFree && !keeper.sphere->IsCurled();
 }
 
+/// So near to a shot that he has met must one be for him to know it. The computer's keeper knows ever more of them.
+static float KnownWithin_m(const Keeper& keeper) {
+    constexpr float kUsers_m = 1.2f, kAtFirst_m = 0.3f, kInTheEnd_m = 1, kEachShot_m = 0.2f, kNeedsShots = 4;
+    if (keeper.isGoalKeeperKita) return kUsers_m;
+    return std::clamp(kEachShot_m * (float(keeper.shotsMet.size()) - kNeedsShots), kAtFirst_m, kInTheEnd_m);
+}
+
 /// Who always shoots alike is found out: the same height and the same place, seen from where the shooter stands; the
 /// computer's keeper knows a shot at either post again. To instant shots he gets used.
 void RecogniseShot(Keeper& keeper) {
     constexpr float kAsHigh_m = 0.25f;
     const bool eitherPost = !keeper.isGoalKeeperKita;
-    const float asWide_m = eitherPost ? 1 : 1.2f;
+    const float asWide_m = KnownWithin_m(keeper);
     constexpr int kGuesses_percent = 70, kNewToHim = 3;
 
     const Vec3 from = Keeper::afterShootPosition;
@@ -88,7 +95,7 @@ static float EarliestFromClose_s(const Keeper& keeper, float aside_m, bool high,
     constexpr float kEachMetre_s = 0.35f;
     constexpr float kHard_mps = 33.5f, kSoftGives_s = 0.07f;
     if (ready || keeper.sphere->IsCurled()) return kFlat_s;
-    const float tiesHimUp_m = keeper.isGoalKeeperKita ? 1.75f : 2.05f;
+    const float tiesHimUp_m = keeper.isGoalKeeperKita ? 1.75f : 1.4f;
     const float softer_mps = kHard_mps - length(keeper.sphere->rgBody->velocity());
     const float sooner_s = 0.004f * float(LevelOf(keeper)) + std::clamp(softer_mps * 0.02f, 0.0f, kSoftGives_s);
     const float latest_s = kNeverLater_s + sooner_s;

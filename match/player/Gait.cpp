@@ -37,6 +37,9 @@ bool IsBeaten(const Player_Script& man) {
     return !HasTheBall(man) && (man.position().z - man.sphere->position().z) * man.AttackSign() > -2;
 }
 
+/// He runs back after a carrier who has left him behind. Once near, he is as slow as his level: else nobody got away.
+bool RunsBack(const Player_Script& man) { return IsBeaten(man) && man.distanceToBola > 5_m; }
+
 /// A free ball before his own goal.
 bool IsInDanger(const Player_Script& man) {
     constexpr float kBox_m = 20;
@@ -102,8 +105,8 @@ float HuntersBonus(const Player_Script& man) {
 
 float PaceByLevel(const Player_Script& man) {
     constexpr float kUsualBonus_mps = 0.25f, kWorth = 0.1f, kLeast = 0.14f, kLevelsWorth = 0.11f;
-    constexpr float kLeastWithBall = 0.82f, kLevelsWorthWithBall = 0.07f, kMoreForTheBall = 0.35f,
-                    kMoreWhileKept = 0.05f, kMoreAgainstTheClock = 0.45f;
+    constexpr float kLeastWithBall = 0.84f, kLevelsWorthWithBall = 0.07f, kLeastRunningBack = 0.7f,
+                    kMoreForTheBall = 0.35f, kMoreWhileKept = 0.05f, kMoreAgainstTheClock = 0.45f;
     if (man.isPlayerKita) return 1 + (PowersBonus(man) - kUsualBonus_mps) * kWorth;
     if (man.HoldsBall()) return kLeastWithBall + float(man.power) * kLevelsWorthWithBall;
     float pace = kLeast + float(man.power) * kLevelsWorth;   // what makes the late weeks hard
@@ -111,7 +114,7 @@ float PaceByLevel(const Player_Script& man) {
     if (HasTheBall(man) || IsInDanger(man)) pace += kMoreForTheBall;
     const InGameState_Script& match = *man.inGame;
     if (IsBallKept(match)) pace += match.score_kita > match.score_lawan ? kMoreAgainstTheClock : kMoreWhileKept;
-    return pace;
+    return RunsBack(man) ? std::max(pace, kLeastRunningBack) : pace;
 }
 
 float GroundSpeed(float place) { return place <= 0 ? 0 : Look(&Ground::place, place, &Ground::mps); }
