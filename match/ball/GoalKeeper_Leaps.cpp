@@ -51,7 +51,7 @@ static bool IsInstantShot(const Keeper& keeper) {
 
 /// So near to a shot that he has met must one be for him to know it. The computer's keeper knows ever more of them.
 static float KnownWithin_m(const Keeper& keeper) {
-    constexpr float kUsers_m = 1.2f, kAtFirst_m = 0.3f, kInTheEnd_m = 1, kEachShot_m = 0.2f, kNeedsShots = 4;
+    constexpr float kUsers_m = 1.2f, kAtFirst_m = 0.5f, kInTheEnd_m = 1, kEachShot_m = 0.2f, kNeedsShots = 4;
     if (keeper.isGoalKeeperKita) return kUsers_m;
     return std::clamp(kEachShot_m * (float(keeper.shotsMet.size()) - kNeedsShots), kAtFirst_m, kInTheEnd_m);
 }
